@@ -23,6 +23,7 @@ inline constexpr BrainGun BrainGuns[] = {
     {Brain::Officer,      "wp_navycolt"},
     {Brain::Kamikaze,     "pk_dynamite"},
     {Brain::Bola,         "wp_peacemaker"},
+    {Brain::Shopkeeper,   "wp_coachgun"},
     {Brain::BossBandit,   "wp_lemat"},
     {Brain::BossMarshal,  "wp_navycolt"},
     {Brain::BossColonel,  "wp_coachgun"},
@@ -31,7 +32,6 @@ inline constexpr BrainGun BrainGuns[] = {
     {Brain::BossRustler,  "wp_schofield"},
     {Brain::BossMadame,   "wp_derringer"},
     {Brain::BossGeneral,  "wp_navycolt"},
-    {Brain::Shopkeeper,   "wp_coachgun"},
 };
 // clang-format on
 

@@ -25,7 +25,8 @@ enum class Brain {
   Bola,
   Pouncer,
   Mortar,
-  BossBandit,
+  Shopkeeper,
+  BossBandit,  // from here on, bosses
   BossMarshal,
   BossBear,
   BossColonel,
@@ -43,7 +44,6 @@ enum class Brain {
   BossGator,
   BossChief,
   BossSergeant,
-  Shopkeeper,
   BossTutor,
   BossVoss,
   Count,  // stays last: how many there are

@@ -37,6 +37,20 @@ void LandRing(World& w, Vec2 at, int bullets) {
 
 }  // namespace
 
+void DropRock(World& w, Vec2 at, float delay) {
+  w.bossDangers->falling.push_back({.pos = at, .t = delay});
+  w.Emit(Ev::LandingMark, at, {}, delay);
+}
+
+void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
+  w.bossDangers->shocks.push_back({.pos = at, .speed = speed, .max = max, .wait = warn});
+  if (warn > 0) {
+    w.Emit(Ev::WarningRing, at, {}, warn);
+  } else {
+    w.Emit(Ev::Shock, at, {speed, 0}, max);
+  }
+}
+
 void WipeBossDangers(World& w) {
   w.bossDangers->falling.clear();
   w.bossDangers->shocks.clear();

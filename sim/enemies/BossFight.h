@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -12,8 +11,6 @@
 // What the files of a boss's fight share. What he has in the air stands in BossDangers.h, what the fight remembers in
 // Duel.h.
 namespace Dravo::Sim {
-
-enum class Warning;
 
 enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
 
@@ -37,16 +34,6 @@ std::string PhaseNumeral(int phase);  // "I" for the first, 0
 std::string PickFloorBoss(const World& w);
 int RewardAt(int stop);  // the gold that a boss drops there
 
-// --- BasicMoves.cpp: what moves are made of
-void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
-bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
-void MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
-void DropRock(World& w, Vec2 at, float delay);
-inline constexpr float ShockWarning = 1.3f;
-void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);
-void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
-Vec2 Inward(World& w, Vec2 from, Vec2 step);  // the first place without a wall
-
 // --- BossHands.cpp
 BossArm ArmOf(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
@@ -63,8 +50,8 @@ class BossHands {
   void PlaceFlash(Vec2& from, Vec2& dir);  // of all that started in this tick: call it last
   void Strike(Vec2 dir);
   void Point(Vec2 dir);  // turns the weapon without an attack
-  void AimFromGround();  // with a weapon that stands there
-  void EndTelegraph();
+  void TurnToAim();      // as an attack begins
+  void AimIfOnGround();  // a weapon that stands there
 
  private:
   Vec2 AimNow() const;
@@ -87,6 +74,9 @@ class BossHands {
 };
 
 // --- BossDangers.cpp
+void DropRock(World& w, Vec2 at, float delay);
+inline constexpr float ShockWarning = 1.3f;
+void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);
 void WipeBossDangers(World& w);
 void UpdateBossDangers(World& w, float dt);
 void UpdateCannons(World& w, float dt);

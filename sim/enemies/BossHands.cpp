@@ -300,11 +300,11 @@ void BossHands::TurnOnce(Vec2 dir) {
   aimSettled = true;
 }
 
-void BossHands::AimFromGround() {
+void BossHands::AimIfOnGround() {
   if (arm.hold == Ground) e.arms.gunDir = AimNow();
 }
 
-void BossHands::EndTelegraph() {
+void BossHands::TurnToAim() {
   if (arm.hold != ArmHold::None && !aimSettled) Turn(AimNow());
 }
 

@@ -21,8 +21,7 @@ MoveScript ScriptOf(int move) {
 #define MOVE_CASE(name) \
   case Move::name:      \
     return Scripts::name;
-    BASIC_MOVES(MOVE_CASE)
-    OWN_MOVES(MOVE_CASE)
+    BOSS_MOVES(MOVE_CASE)
 #undef MOVE_CASE
     default:
       return nullptr;
@@ -32,7 +31,7 @@ MoveScript ScriptOf(int move) {
 // Between two moves a boss walks around the player at a distance; then he chooses the next.
 void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
   e.stateT -= kit.tempo[size_t(e.phase)] * dt;
-  if (e.pause <= 0) {
+  if (e.nextSpotOrShot <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
@@ -41,7 +40,7 @@ void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& k
       e.target = p;
       break;
     }
-    e.pause = 1.6f;
+    e.nextSpotOrShot = 1.6f;
   }
   w.Walk(e, e.target, e.def->speed, dt);
   if (e.stateT > 0) return;
@@ -186,7 +185,7 @@ void ArenaShift(World& w, Enemy& e) {
     case Biome::Bayou:
       message = shift.Water();
       break;
-    case Biome::Town:
+    case Biome::Town:  // Perdition: at home there is no boss
     case Biome::City:
     case Biome::Fort:
       message = shift.Barricades();

@@ -40,9 +40,9 @@ float SideOf(const Enemy& e) {
 
 // Walks to a firing position, and after a while to the next.
 void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, float minD, float maxD, float minT, float maxT) {
-  if (e.pause <= 0) {
+  if (e.nextSpotOrShot <= 0) {
     e.target = PickPosition(w, e, quarry, minD, maxD);
-    e.pause = minT == maxT ? minT : w.rng.Range(minT, maxT);
+    e.nextSpotOrShot = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
   w.Walk(e, e.target, e.def->speed, dt);
 }
@@ -59,7 +59,7 @@ void SideStep(World& w, Enemy& e, const Quarry& quarry) {
     return;
   }
   e.stateT = 0.5f;
-  e.pause = 0;
+  e.nextSpotOrShot = 0;
 }
 
 void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
@@ -67,13 +67,13 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   switch (e.state) {
     case Enemy::TakePosition: {
       const bool pressed = DistanceTo(e, quarry) < 3.2f;
-      if (pressed || e.pause <= 0) {
+      if (pressed || e.nextSpotOrShot <= 0) {
         e.target = e.from = PickPosition(w, e, quarry, 5, 9);
-        e.pause = w.rng.Range(2.4f, 3.6f);
+        e.nextSpotOrShot = w.rng.Range(2.4f, 3.6f);
       }
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.stateT <= 0) {
-        if (SeesPlayer(w, e, quarry)) {
+        if (SeesQuarry(w, e, quarry)) {
           EnterTelegraph(w, e, e.def->telegraph);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(w, e, quarry);
@@ -98,16 +98,16 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
       e.state = Enemy::TakePosition;
       e.stateT = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
       e.target = e.from;
-      e.pause = w.rng.Range(1.6f, 2.6f);
+      e.nextSpotOrShot = w.rng.Range(1.6f, 2.6f);
       break;
     case Enemy::SideStep:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (SeesPlayer(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.stateT < 0.9f)) {
+      if (SeesQuarry(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.stateT < 0.9f)) {
         EnterTelegraph(w, e, e.def->telegraph);
       } else if (e.stateT <= 0) {
         e.state = Enemy::TakePosition;
         e.stateT = 0.4f;
-        e.pause = 0;
+        e.nextSpotOrShot = 0;
       }
       break;
   }
@@ -147,7 +147,7 @@ void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     if (d > 3.5f) w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.stateT <= 0 && d < 7 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, e.def->telegraph + 0.1f);
+    if (e.stateT <= 0 && d < 7 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, e.def->telegraph + 0.1f);
   } else if (e.stateT <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, Pellets::Scattered);
@@ -161,11 +161,11 @@ void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
     if (e.stateT > 0) return;
-    if (SeesPlayer(w, e, quarry)) {
+    if (SeesQuarry(w, e, quarry)) {
       EnterTelegraph(w, e, e.def->telegraph, Warning::AimLine);
     } else {
       e.stateT = 0.5f;
-      e.pause = 0;
+      e.nextSpotOrShot = 0;
     }
   } else if (e.stateT > 0.22f) {
     e.aim = ToTorso(e, quarry);
@@ -204,11 +204,11 @@ void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
     if (e.stateT > 0) return;
-    if (SeesPlayer(w, e, quarry)) {
+    if (SeesQuarry(w, e, quarry)) {
       EnterTelegraph(w, e, 0.6f);
     } else {
       e.stateT = 0.4f;
-      e.pause = 0;
+      e.nextSpotOrShot = 0;
     }
   } else if (e.stateT > 0.2f) {
     e.aim = ToTorso(e, quarry);
@@ -260,7 +260,7 @@ void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   switch (e.state) {
     case Enemy::TakePosition:
       TakePosition(w, e, quarry, dt, 5, 8, 4, 4);
-      if (e.stateT <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.9f, Warning::AimLine);
+      if (e.stateT <= 0 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, 0.9f, Warning::AimLine);
       break;
     case Enemy::Telegraph:
       if (e.stateT > 0) break;
@@ -270,14 +270,14 @@ void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
       e.heading = e.aim;
       break;
     case Enemy::Attack:
-      if (e.pause <= 0) {
-        e.pause = 0.085f;
+      if (e.nextSpotOrShot <= 0) {
+        e.nextSpotOrShot = 0.085f;
         const float sweep = 35 * std::sin(2.4f * (2.2f - e.stateT));
         EnemyFire(w, e, Rot(e.heading, sweep), 1, 4, 8.5f);
       }
       if (e.stateT > 0) break;
       e.state = Enemy::TakePosition;
-      e.pause = 0;
+      e.nextSpotOrShot = 0;
       e.stateT = e.def->fireEvery;
       break;
   }
@@ -291,7 +291,7 @@ void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
                       : d < 3  ? e.pos + (e.pos - quarry.pos)
                                : e.pos + Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.stateT <= 0 && d < 8 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.35f);
+    if (e.stateT <= 0 && d < 8 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, 0.35f);
   } else if (e.stateT <= 0) {
     e.telegraph = false;
     const Vec2 dir = ToTorso(e, quarry);
@@ -364,7 +364,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.stateT <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, quarry)) {
+      if (e.stateT <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesQuarry(w, e, quarry)) {
         EnterTelegraph(w, e, hunter ? 0.28f : 0.55f);
       }
       break;
@@ -470,14 +470,14 @@ void SpillStock(World& w, Enemy& e, float health) {
 void LeaveTheCounter(World& w, Enemy& e, float dt) {
   const Vec2 goal = e.shopkeeper.exit == 1 ? e.shopkeeper.exitA : e.shopkeeper.exitB;
   w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, /*useProps=*/false, /*flying=*/false);
-  if (DistSq(e.pos, goal) > 0.03f && e.pause > 0) return;
+  if (DistSq(e.pos, goal) > 0.03f && e.nextSpotOrShot > 0) return;
   if (e.shopkeeper.exit == 1) {
     e.shopkeeper.exit = 2;
-    e.pause = 1.5f;
+    e.nextSpotOrShot = 1.5f;
     return;
   }
   e.shopkeeper.exit = 0;
-  e.pause = 0;
+  e.nextSpotOrShot = 0;
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
@@ -495,14 +495,14 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;
   if (e.shopkeeper.exit != 0) {
     LeaveTheCounter(w, e, dt);
-  } else if (e.pause <= 0 || Dist(e.pos, e.target) <= 0.4f) {
+  } else if (e.nextSpotOrShot <= 0 || Dist(e.pos, e.target) <= 0.4f) {
     e.target = HutSide(w, e, quarry, PickPosition(w, e, quarry, 4.5f, 8.5f));
-    e.pause = w.rng.Range(0.35f, 0.6f);
+    e.nextSpotOrShot = w.rng.Range(0.35f, 0.6f);
   }
   switch (e.state) {
     case Enemy::TakePosition:
       if (e.shopkeeper.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.stateT <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.5f);
+      if (e.stateT <= 0 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, 0.5f);
       break;
     case Enemy::Telegraph:
       if (e.stateT > 0) break;
@@ -547,6 +547,7 @@ constexpr BrainRow Rows[] = {
     {.brain = Brain::Bola, .think = BolaThrower, .strafes = true},
     {.brain = Brain::Pouncer, .think = Pouncer, .alert = ByHandAlert, .byHand = true},
     {.brain = Brain::Mortar, .think = MortarCrew},
+    {.brain = Brain::Shopkeeper, .think = Shopkeeper, .firm = true},
     // The moves of bosses stand in Kits.h.
     {.brain = Brain::BossBandit, .think = BossTick, .touch = BrainRow::Always},
     {.brain = Brain::BossMarshal, .think = BossTick, .touch = BrainRow::Always},
@@ -566,7 +567,6 @@ constexpr BrainRow Rows[] = {
     {.brain = Brain::BossGator, .think = BossTick, .touch = BrainRow::Always},
     {.brain = Brain::BossChief, .think = BossTick, .touch = BrainRow::Always},
     {.brain = Brain::BossSergeant, .think = BossTick, .touch = BrainRow::Always},
-    {.brain = Brain::Shopkeeper, .think = Shopkeeper, .firm = true},
     {.brain = Brain::BossTutor, .think = BossTick, .touch = BrainRow::Always},
     {.brain = Brain::BossVoss, .think = BossTick, .touch = BrainRow::Always},
 };
@@ -577,9 +577,7 @@ static_assert(InOrder(Rows, &BrainRow::brain), "the rows stand in the order of t
 static_assert(
     [] {
       for (const BrainRow& row : Rows) {
-        const auto his = [&](const BossKit& kit) { return kit.brain == row.brain; };
-        const bool boss = row.brain >= Brain::BossBandit && row.brain != Brain::Shopkeeper;
-        if (boss ? std::none_of(BossKits.begin(), BossKits.end(), his) : !row.think) return false;
+        if (!row.think || (row.brain >= Brain::BossBandit && !KitOf(row.brain))) return false;
       }
       return true;
     }(),

@@ -40,11 +40,12 @@ const BrainRow& RowOf(Brain brain);
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from);
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // with him as its source
-// The state of a brain. A boss's move calls MoveFrame::StartTelegraph.
+void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
+// The same as a state of a brain. A boss's move calls MoveFrame::StartTelegraph.
 void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Flash);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how = Pellets::FannedOut,
                BossHands* hands = nullptr);
-bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry);
+bool SeesQuarry(const World& w, const Enemy& e, const Quarry& quarry);
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
 // Steps round somebody. Where something is in the way it turns back, and goes round the other way for a while.

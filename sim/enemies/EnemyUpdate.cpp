@@ -38,7 +38,7 @@ bool Reel(World& w, Enemy& e, float dt) {
   e.ails.reelT -= dt;
   const Vec2 feet = w.player.pos;
   const Vec2 goal = feet + Normalized(e.pos - feet) * 0.95f;
-  const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 15 * dt), e.r, true, e.def->flying);
+  const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 15 * dt), e.r, /*useProps=*/true, e.def->flying);
   if (blocked || Dist(e.pos, goal) <= 0.1f) e.ails.reelT = 0;
   return true;
 }
@@ -72,7 +72,7 @@ bool Dragged(World& w, Enemy& e, float dt) {
   if (e.ails.dragT <= 0) return false;
   e.ails.dragT -= dt;
   const Vec2 to = e.ails.dragC + Rot(e.pos - e.ails.dragC, e.ails.dragW * dt);
-  w.Move(e.pos, to - e.pos, e.r, true, e.def->flying);
+  w.Move(e.pos, to - e.pos, e.r, /*useProps=*/true, e.def->flying);
   e.vel = {};
   return true;
 }
@@ -112,7 +112,7 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
 
 void Knocked(World& w, Enemy& e, float dt) {
   if (LengthSq(e.vel) <= 0.01f) return;
-  const bool blocked = w.Move(e.pos, e.vel * dt, e.r, true, e.def->flying);
+  const bool blocked = w.Move(e.pos, e.vel * dt, e.r, /*useProps=*/true, e.def->flying);
   if (e.ails.slamT > 0 && Length(e.vel) > 2) {
     Enemy* other = blocked ? nullptr : BumpedInto(w, e);
     if (blocked || other) LandSlam(w, e, other);
@@ -155,7 +155,7 @@ void KeepApart(World& w, Enemy& e) {
     if (&other == &e || !other.InPlay() || other.def->flying != e.def->flying) continue;
     const float d = Dist(other.pos, e.pos), sum = other.r + e.r;
     if (d <= 0.001f || d >= sum) continue;
-    w.Move(e.pos, (e.pos - other.pos) / d * ((sum - d) / 2), e.r, true, e.def->flying);
+    w.Move(e.pos, (e.pos - other.pos) / d * ((sum - d) / 2), e.r, /*useProps=*/true, e.def->flying);
   }
 }
 
@@ -234,7 +234,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
     return;
   }
   if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
-  CountDown(e.pause, dt);
+  CountDown(e.nextSpotOrShot, dt);
   CountDown(e.ails.horseHitT, dt);
   CountDown(e.ails.bugleHitT, dt);
   UpdateLasso(w, e, dt);
@@ -384,8 +384,8 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
   for (const Prop* prop : w.props) {
     const float fromMe = Dist(prop->pos, e.pos);
     if (fromMe >= 9 || !prop->blocksShots || w.map->RoomAt(prop->pos) != e.room) continue;
-    const float fromPlayer = Dist(prop->pos, quarry.pos);
-    if (fromPlayer < minD || fromPlayer > maxD + 2) continue;
+    const float fromQuarry = Dist(prop->pos, quarry.pos);
+    if (fromQuarry < minD || fromQuarry > maxD + 2) continue;
     if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
   }
   if (cover && w.rng.Chance(0.7f)) {
@@ -402,8 +402,15 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
   return e.pos;
 }
 
-bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
+bool SeesQuarry(const World& w, const Enemy& e, const Quarry& quarry) {
   return e.ails.blind <= 0 && w.LineClear(Torso(e, 1), quarry.Torso(), /*coverBlocks=*/true);
+}
+
+void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how) {
+  e.telegraph = true;
+  e.flash = 0.12f;
+  e.teleLine = how == Warning::AimLine;
+  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
 
 void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {

@@ -1,11 +1,11 @@
 #pragma once
 #include <algorithm>
 #include <array>
-#include <climits>
 #include <initializer_list>
 #include <span>
 #include <string_view>
 
+#include "sim/base/List.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Moves.h"
 
@@ -123,15 +123,10 @@ inline constexpr auto BossKits = [] {
 static_assert(
     [] {
       for (const BossKit& kit : BossKits) {
-        int own = 0, first = INT_MAX, last = 0;
         for (const int move : kit.moves.All()) {
-          if (move <= Move::BeforeOwn) continue;
-          ++own;
-          first = std::min(first, move);
-          last = std::max(last, move);
+          const auto makesIt = [&](const BossKit& k) { return Has(k.moves.All(), move); };
+          if (std::count_if(BossKits.begin(), BossKits.end(), makesIt) > 1) return false;
         }
-        // A boss's own moves are neighbours in Moves.h.
-        if (own > 0 && last - first + 1 != own) return false;
       }
       return true;
     }(),

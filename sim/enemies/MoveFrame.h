@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <string_view>
+
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossDangers.h"
@@ -90,19 +93,19 @@ struct MoveFrame {
   }
   // For moves that attack several times, and for those that telegraph until their first shot or their end.
   void StartTelegraph(float seconds, Warning how = Flash) {
-    Sim::ShowTelegraph(w, e, seconds, how);
-    hands.AimFromGround();
+    ShowTelegraph(w, e, seconds, how);
+    hands.AimIfOnGround();
   }
   void EndTelegraph() {
-    if (e.telegraph) hands.EndTelegraph();
+    if (e.telegraph) hands.TurnToAim();
     e.telegraph = false;
   }
 
   // True once in so many seconds, of plain time and not of the clock. Ask once a tick: a true answer starts the next
-  // wait. The first may come late: what is left of his wait between two positions counts, too.
+  // wait. The first may come late: see nextSpotOrShot.
   bool Every(float seconds) {
-    if (e.pause > 0) return false;
-    e.pause = seconds;
+    if (e.nextSpotOrShot > 0) return false;
+    e.nextSpotOrShot = seconds;
     return true;
   }
   // True for each shot of a burst between two times of the clock. The first one ends the telegraph.
@@ -143,6 +146,11 @@ struct MoveFrame {
   }
   void Volley(Vec2 dir, int n, float wholeAngle, float speed) {
     EnemyFire(w, e, dir, n, wholeAngle, speed, Pellets::FannedOut, &hands);
+  }
+  // To both sides of a body that rushes along its aim.
+  void Spray(Vec2 from, float speed, float life, Missile missile = Missile::Bullet) {
+    Shot(from, {-e.aim.y, e.aim.x}, speed, life, missile);
+    Shot(from, {e.aim.y, -e.aim.x}, speed, life, missile);
   }
   // Flash and sound of shots, and of a throw.
   void Bang(Vec2 dir) {
@@ -195,10 +203,9 @@ struct MoveFrame {
     e.move.angle += degreesASecond * dt;
     StepTo(e.target + Rot(Right, e.move.angle) * radius, speed);
   }
-  void Strike(Vec2 dir, float reach, float halfAngle) {
-    hands.Strike(dir);
-    MeleeArc(w, e, quarry, dir, reach, halfAngle);
-  }
+  // Below 180, half the angle of the blow; 180 reaches all around.
+  void Strike(Vec2 dir, float reach, float halfAngle);
+  bool InArc(Vec2 feet, Vec2 dir, float reach, float halfAngle) const;  // of such a blow
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
@@ -234,12 +241,20 @@ struct MoveFrame {
     return b;
   }
 
+  // From there on, the first place without a wall.
+  Vec2 Inward(Vec2 from, Vec2 step) const;
   // A point around a centre: the angle is drawn before the distance.
   Vec2 Around(Vec2 c, float nearest, float farthest) const {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(nearest, farthest);
     return c + Rot(Right, angle) * distance;
   }
+
+  // Calls others into his room, to where they are told or to anywhere: as many as `most` in there allows. Returns how
+  // many come.
+  static constexpr int MostHelpers = 5;
+  void CallIn(std::string_view id, int n, const std::function<Vec2(int)>& where) const;
+  int CallAnywhere(std::string_view id, int n, int most = MostHelpers, float rally = 0) const;
 
   // A bison that runs straight until something stops it.
   void SendBison(Vec2 at, Vec2 dir, float delay, float seconds) const {
@@ -256,6 +271,12 @@ struct MoveFrame {
     for (int step = 0; step < 12 && w.Blocked(at, 0.6f); ++step) at += dir;
     if (!w.Blocked(at, 0.6f)) SendBison(at, dir, 1, 2.6f);
   }
+
+  // A whole move, of two great beasts: jumps to where his quarry was when it began.
+  bool LeapUntil(float end);
+
+ private:
+  int RoomForHelpers(int most) const;
 };
 
 namespace Scripts {

@@ -6,15 +6,55 @@
 // The railroad baron, the police chief, the mine boss, the powder widow.
 namespace Dravo::Sim::Scripts {
 
+namespace {
+
+// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player. An upright one moves
+// sideways, the other up or down.
+void SweepWall(F& f) {
+  const Vec2 way = f.quarryFeet - f.e.pos;
+  const bool upright = std::abs(way.x) > std::abs(way.y);
+  const float lo = (upright ? f.yMin : f.xMin) + 0.4f, hi = (upright ? f.yMax : f.xMax) - 0.4f;
+  if (lo > hi) return;
+  float gap = (upright ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
+  gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
+  const float sign = (upright ? way.x : way.y) >= 0 ? 1.f : -1.f;
+  const float start = sign > 0 ? (upright ? f.xMin : f.yMin) + 0.5f : (upright ? f.xMax : f.yMax) - 0.5f;
+  const Vec2 across = upright ? Vec2{sign, 0} : Vec2{0, sign};
+  for (float a = lo; a <= hi; a += 0.62f) {
+    if (std::abs(a - gap) < 1.25f) continue;
+    Vec2 p = upright ? Vec2{start, a} : Vec2{a, start};
+    for (int step = 0; step < 12 && f.w.SolidAt(p); ++step) p += across;
+    if (!f.w.SolidAt(p)) f.Shot(p, across, 4.6f, 7);
+  }
+}
+
+}  // namespace
+
 bool HiredGuns(F& f) {
   if (f.At(0.3f)) {
     f.Shout("Gentlemen, earn your wages.");
-    CallIn(f.w, f.e, "pinkerton", 2, [&](int i) {
+    f.CallIn("pinkerton", 2, [&](int i) {
       const bool low = f.w.rng.Float() < 0.5f;
       return Vec2{i == 0 ? f.xMin + 1.5f : f.xMax - 1.5f, low ? f.yMin + 1.5f : f.yMax - 1.5f};
     });
   }
   return f.clock > 1.1f;
+}
+
+bool GatlingSweep(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.StartTelegraph(0.8f, AimLine);
+    e.heading = f.toTorso;
+  }
+  if (f.clock < 0.6f) e.heading = f.toTorso;
+  if (f.Burst(0.8f, 3.4f, 0.06f)) {
+    const float angle = 50 * std::sin((f.clock - 0.8f) * 2.2f);
+    f.Shot(f.torso, Rot(e.heading, angle), 8.5f, 5);
+    if (f.phase == 2) f.Shot(f.torso, Rot(e.heading, -angle), 8.5f, 5);
+    f.Bang(Rot(e.heading, angle));
+  }
+  return f.clock > 3.6f;
 }
 
 bool GoldRain(F& f) {
@@ -23,7 +63,7 @@ bool GoldRain(F& f) {
     const float gap = Clamp(f.quarryFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
       if (std::abs(x - gap) < 1.2f) continue;
-      const Vec2 p = Inward(f.w, {x, f.yMax - 0.5f}, Down);
+      const Vec2 p = f.Inward({x, f.yMax - 0.5f}, Down);
       if (f.w.SolidAt(p)) continue;
       Bullet* coin = f.PlaceBullet(p, Down, 5, 6, Missile::Gold);
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
@@ -38,8 +78,8 @@ bool Express(F& f) {
     f.StartTelegraph(0.4f);
     const bool fromLeft = f.quarryFeet.x > f.room.center.x;
     e.heading = fromLeft ? Right : Left;
-    e.target = Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)},
-                      e.heading);
+    e.target =
+        f.Inward({fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)}, e.heading);
     f.Lane(e.target, e.heading, 1.3f);
     f.Say("*a train whistle*");
   }
@@ -87,6 +127,28 @@ bool Truncheon(F& f) {
   return f.clock > 1.7f;
 }
 
+bool Wall(F& f) {
+  if (f.First()) f.StartTelegraph(0.7f);
+  if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
+    SweepWall(f);
+    f.Bang(f.toTorso);
+  }
+  return f.clock > (f.phase == 2 ? 2.6f : 1.6f);
+}
+
+bool Rally(F& f) {
+  if (f.At(0.3f)) {
+    f.Shout("*a long blast on the whistle*");
+    for (Enemy* other : f.w.enemies) {
+      if (other == &f.e || other->dead || other->room != f.e.room) continue;
+      other->rally = 5;
+      other->alert = 0;
+    }
+    f.CallAnywhere("copper", 2, F::MostHelpers, 6);
+  }
+  return f.clock > 1.1f;
+}
+
 bool Dragnet(F& f) {
   if (f.First()) {
     f.StartTelegraph(0.4f);
@@ -126,6 +188,24 @@ bool WarningShots(F& f) {
   return f.clock > 1.9f;
 }
 
+bool PickThrow(F& f) {
+  Enemy& e = f.e;
+  const bool warned = f.Telegraph(0.55f, AimLine);
+  if (f.clock < 0.45f) e.aim = f.toTorso;
+  if (warned) {
+    const int picks = f.phase == 0 ? 1 : 2;
+    for (int i = 0; i < picks; ++i) {
+      const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
+      Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
+      pick->flight.course = Course::Returns;
+      pick->flight.backAt = 1.82f;  // 0.78 seconds after the throw
+      pick->r = 0.34f;
+    }
+    f.Threw(e.aim);
+  }
+  return f.clock > 2.3f;
+}
+
 bool OreCart(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
@@ -137,6 +217,18 @@ bool OreCart(F& f) {
     f.Threw(e.aim);
   }
   return f.clock > (f.phase == 2 ? 1.9f : 1.4f);
+}
+
+bool CaveIn(F& f) {
+  if (f.Telegraph(0.45f)) {
+    f.Thud();
+    for (int j = 0; j < 2 * f.phase + 5; ++j) {
+      Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
+      if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
+      f.DropRock(p, 0.8f + 0.17f * float(j));
+    }
+  }
+  return f.clock > 1.7f;
 }
 
 bool LanternSmash(F& f) {
@@ -186,6 +278,16 @@ bool StrikeVein(F& f) {
         if (f.w.SolidAt(p)) break;
         f.DropRock(p, 0.15f + 0.07f * float(m));
       }
+    }
+  }
+  return f.clock > 1.7f;
+}
+
+bool Rain(F& f) {
+  if (f.Telegraph(0.4f)) {
+    for (int j = 0; j < 2 * f.phase + 4; ++j) {
+      const Vec2 to = j == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 3);
+      f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
     }
   }
   return f.clock > 1.7f;

@@ -6,6 +6,29 @@
 // The bandit, the prophet, the marshal, the dentist, and the road agent of the first ride.
 namespace Dravo::Sim::Scripts {
 
+bool Fan(F& f) {
+  if (f.Telegraph(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
+    f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7.5f);
+  }
+  return f.clock > (f.phase >= 1 ? 2.75f : 2.2f);
+}
+
+bool Akimbo(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.StartTelegraph(0.45f, AimLine);
+    e.heading = f.toTorso;
+  }
+  if (f.clock < 0.4f) e.heading = f.toTorso;
+  if (f.Burst(0.45f, 2.2f, 0.085f)) {
+    const float angle = 48 - 54 * Clamp01((f.clock - 0.45f) / 1.75f);
+    f.Shot(f.torso, Rot(e.heading, angle), 9, 4);
+    f.Shot(f.torso, Rot(e.heading, -angle), 9, 4);
+    f.Bang(e.heading);
+  }
+  return f.clock > 2.4f;
+}
+
 bool BanditRoll(F& f) {
   Enemy& e = f.e;
   const int rolls = f.phase == 2 ? 2 : 1;
@@ -71,6 +94,49 @@ bool BanditPinwheel(F& f) {
   return f.clock > 2.7f;
 }
 
+bool Slam(F& f) {
+  constexpr float secondStart = 1.6f;
+  const auto raise = [&] {
+    f.StartTelegraph(ShockWarning);
+    Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f);
+  };
+  if (f.First()) raise();
+  if (f.phase >= 1 && f.At(secondStart)) raise();
+  if (f.At(ShockWarning) || (f.phase >= 1 && f.At(secondStart + ShockWarning))) {
+    f.EndTelegraph();
+    f.Thud();
+  }
+  return f.clock > (f.phase >= 1 ? 3.4f : 1.8f);
+}
+
+bool FireLine(F& f) {
+  Enemy& e = f.e;
+  const bool warned = f.Telegraph(0.55f, AimLine);
+  if (f.clock < 0.45f) e.aim = f.toTorso;
+  if (warned) {
+    for (const float angle : {-26.f, 0.f, 26.f}) {
+      if (f.phase == 0 && angle != 0) continue;
+      const Vec2 dir = Rot(e.aim, angle);
+      for (int i = 1; i <= 11; ++i) {
+        const Vec2 p = e.pos + dir * (0.95f * float(i));
+        if (f.w.SolidAt(p)) break;
+        f.DropFire(p, 0.06f * float(i), /*marked=*/false);
+      }
+    }
+    f.Threw(e.aim);
+  }
+  return f.clock > 1.6f;
+}
+
+bool Ring(F& f) {
+  if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
+    const int ring = ++f.act;
+    f.Ring(4 * f.phase + 18, 6.5f, 9 * float(ring));
+    f.Bang(Right);
+  }
+  return f.clock > 1.7f;
+}
+
 bool Locusts(F& f) {
   if (f.First()) f.Say("And the locusts came.");
   if (f.Telegraph(0.5f)) {
@@ -109,8 +175,8 @@ bool Parting(F& f) {
     const float gap = Clamp(f.quarryFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
       if (std::abs(x - gap) < 1.25f) continue;
-      const Vec2 top = Inward(f.w, {x, f.yMax - 0.5f}, Down);
-      const Vec2 bottom = Inward(f.w, {x, f.yMin + 0.5f}, Up);
+      const Vec2 top = f.Inward({x, f.yMax - 0.5f}, Down);
+      const Vec2 bottom = f.Inward({x, f.yMin + 0.5f}, Up);
       if (!f.w.SolidAt(top)) f.Shot(top, Down, 3.6f, 7);
       if (!f.w.SolidAt(bottom)) f.Shot(bottom, Up, 3.6f, 7);
     }
@@ -119,10 +185,40 @@ bool Parting(F& f) {
   return f.clock > (f.phase == 2 ? 3.2f : 2.2f);
 }
 
+bool Quick(F& f) {
+  Enemy& e = f.e;
+  for (int k = 0; k < 3; ++k) {
+    const float start = 0.9f * float(k);
+    if (f.Begins(start)) f.StartTelegraph(0.7f, AimLine);
+    if (f.Between(start, start + 0.5f)) e.aim = f.toTorso;
+    if (!f.At(start + 0.7f)) continue;
+    f.EndTelegraph();
+    f.Shot(f.torso + e.aim * 0.4f, e.aim, 16, 3);
+    if (f.phase >= 1) {
+      f.Shot(f.torso, Rot(e.aim, 12), 13, 3);
+      f.Shot(f.torso, Rot(e.aim, -12), 13, 3);
+    }
+    f.Bang(e.aim);
+  }
+  return f.clock > 2.8f;
+}
+
+bool Deadeye(F& f) {
+  Enemy& e = f.e;
+  f.Telegraph(1.05f, AimLine);
+  if (f.clock < 0.9f) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.12f - f.torso);
+  for (int j = 0; j < 6; ++j) {
+    if (!f.At(1.05f + 0.09f * float(j))) continue;
+    f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
+    f.Bang(e.aim);
+  }
+  return f.clock > 2.1f;
+}
+
 bool CallLawmen(F& f) {
   if (f.At(0.3f)) {
     f.Shout(KitOf(Brain::BossMarshal)->taunts[0]);  // his taunt again
-    CallIn(f.w, f.e, "shotgunner", 2, [&](int i) {
+    f.CallIn("shotgunner", 2, [&](int i) {
       const std::vector<Int2>& doors = f.room.doors;
       if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);
       const Int2 door = doors[size_t(i) % doors.size()];
@@ -178,6 +274,30 @@ bool TrickShot(F& f) {
     f.Bang(f.toTorso);
   }
   return f.clock > 1.9f;
+}
+
+bool Knives(F& f) {
+  f.Telegraph(0.35f);
+  for (int k = 0; k < f.phase + 3; ++k) {
+    if (!f.At(0.35f + 0.24f * float(k))) continue;
+    const Vec2 hand = f.torso + f.toTorso * 0.35f;
+    for (int i = -2; i <= 2; ++i) {
+      f.Shot(hand, Rot(f.toTorso, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
+    }
+    f.Threw();
+  }
+  return f.clock > 1.5f + 0.24f * float(f.phase);
+}
+
+bool Spiral(F& f) {
+  if (f.Between(0.3f, 2.8f) && f.Every(0.075f)) {
+    const int n = f.phase + 2;
+    for (int j = 0; j < n; ++j) {
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.clock * 150), 6, 5, Missile::Card);
+    }
+    f.Bang(Right);
+  }
+  return f.clock > 3.f;
 }
 
 bool DealCards(F& f) {

@@ -3,6 +3,35 @@
 // The grizzly, the trapper, the colonel, the lady of the house.
 namespace Dravo::Sim::Scripts {
 
+bool Maul(F& f) {
+  Enemy& e = f.e;
+  f.Telegraph(0.45f);
+  for (int k = 0; k < (f.phase >= 1 ? 3 : 2); ++k) {
+    if (!f.At(0.45f + 0.42f * float(k))) continue;
+    e.aim = f.ToFeetNow();
+    f.Step(e.aim * 1.3f);
+    f.Strike(e.aim, 2.5f, 75);
+    if (f.Interrupted()) return false;
+  }
+  return f.clock > (f.phase >= 1 ? 1.92f : 1.5f);
+}
+
+bool Pounce(F& f) {
+  return f.LeapUntil(1.5f);
+}
+
+bool Roar(F& f) {
+  if (f.At(0.1f)) {
+    f.Say("ROOAAARRR", Ember);
+    f.Thud();
+  }
+  if (f.At(0.4f)) {
+    Shockwave(f.w, f.e.pos, 6, 7);
+    f.CallAnywhere("wolf", 2, 4);
+  }
+  return f.clock > 1.4f;
+}
+
 bool PineShake(F& f) {
   if (f.Telegraph(0.45f)) {
     f.Thud();
@@ -58,6 +87,23 @@ bool Earthshaker(F& f) {
   return f.clock > 2.6f;
 }
 
+bool Traps(F& f) {
+  f.Telegraph(0.4f);
+  const int n = 2 * f.phase + 4;
+  int& thrown = f.act;
+  while (thrown < n && f.clock >= 0.4f + 0.09f * float(thrown)) {
+    const int k = thrown++;
+    const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
+    const float distance = f.w.rng.Range(1.5f, 3.1f);
+    const Vec2 p = f.quarryFeet + f.quarry.vel * 0.5f + Rot(Right, angle) * distance;
+    if (!f.room.Contains(p, 0.6f) || f.w.Blocked(p, 0.4f)) continue;
+    const Vec2 hand = f.torso + f.toTorso * 0.5f;
+    f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
+    f.Threw(Normalized(p - f.torso));
+  }
+  return f.clock > 1.3f + 0.09f * float(n);
+}
+
 bool Hatchets(F& f) {
   if (f.Telegraph(0.45f) || (f.phase >= 1 && f.At(0.9f))) {
     for (const float side : {-1.f, 1.f}) {
@@ -73,7 +119,7 @@ bool Hatchets(F& f) {
 bool WolfWhistle(F& f) {
   if (f.At(0.3f)) {
     f.Say("*a sharp whistle*");
-    CallIn(f.w, f.e, "wolf", 2, [&](int) {
+    f.CallIn("wolf", 2, [&](int) {
       Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
         const Vec2 p = f.w.RandomFloorIn(f.room, 1.2f);
@@ -134,6 +180,43 @@ bool LongRifle(F& f) {
   return f.clock > 1.9f;
 }
 
+bool Lunge(F& f) {
+  Enemy& e = f.e;
+  for (int k = 0; k < (f.phase >= 1 ? 2 : 1); ++k) {
+    const float start = 1.05f * float(k);
+    if (f.Begins(start)) {
+      e.move.over = false;
+      f.StartTelegraph(0.5f, AimLine);
+    }
+    if (f.Between(start, start + 0.42f)) e.aim = f.ToFeetNow();
+    bool swing = false;
+    if (start + 0.5f <= f.clock && f.clock < start + 0.8f && !e.move.over) {
+      f.EndTelegraph();
+      const bool blocked = f.Rush(14);
+      swing = blocked || Dist(f.quarry.pos, e.pos) <= e.r + 0.7f;
+    }
+    // A lunge that reached nobody still swings once.
+    if (f.At(start + 0.8f) && !e.move.over) swing = true;
+    if (!swing) continue;
+    e.move.over = true;
+    f.Strike(e.aim, 2.2f, 80);
+    if (f.Interrupted()) return false;
+  }
+  return f.clock > (f.phase >= 1 ? 2.3f : 1.3f);
+}
+
+bool Bottles(F& f) {
+  if (f.First()) f.StartTelegraph(0.35f);
+  if (f.At(0.4f)) {
+    f.EndTelegraph();
+    for (int j = 0; j < f.phase + 3; ++j) {
+      const Vec2 to = j == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.5f, 3.5f);
+      f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
+    }
+  }
+  return f.clock > 1.4f;
+}
+
 bool SabreSweep(F& f) {
   if (f.Telegraph(0.55f)) {
     f.Step(f.toFeet * 1.2f);
@@ -148,7 +231,7 @@ bool SabreSweep(F& f) {
 bool Hounds(F& f) {
   if (f.At(0.3f)) {
     f.Shout("Loose the dogs!");
-    CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toFeet, i == 0 ? 70 : -70) * 1.6f; });
+    f.CallIn("hound", 2, [&](int i) { return f.e.pos + Rot(f.toFeet, i == 0 ? 70 : -70) * 1.6f; });
   }
   return f.clock > 1;
 }
@@ -186,6 +269,15 @@ bool TenPaces(F& f) {
   return f.clock > 2.2f;
 }
 
+bool CoachGun(F& f) {
+  if (f.Telegraph(0.5f)) {
+    f.Volley(f.toTorso, 11, 80, 8);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.toTorso);
+  }
+  if (f.At(0.85f)) f.Volley(f.toTorso, 9, 60, 6);
+  return f.clock > 1.4f;
+}
+
 bool Teacups(F& f) {
   if (f.Telegraph(0.4f)) {
     for (int cup = 0; cup < 3; ++cup) {
@@ -201,7 +293,7 @@ bool Teacups(F& f) {
 bool TheHelp(F& f) {
   if (f.At(0.3f)) {
     f.Shout("Hobbs! See this gentleman out.");
-    CallIn(f.w, f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
+    f.CallIn("butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
   }
   return f.clock > 1;
 }

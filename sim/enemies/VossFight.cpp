@@ -79,10 +79,10 @@ void ShowShot(F& f, Vec2 dir) {
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
-  if (InArc(f.e, f.w.player.pos, dir, reach, halfAngle)) f.w.HurtPlayer(1, f.e.pos, {.who = &f.e});
+  if (f.InArc(f.w.player.pos, dir, reach, halfAngle)) f.w.HurtPlayer(1, f.e.pos, {.who = &f.e});
   for (size_t i = 0; i < f.w.voss->posse.size(); ++i) {
     Ally& a = *f.w.voss->posse[i];
-    if (!Standing(&a) || !InArc(f.e, a.pos, dir, reach, halfAngle)) continue;
+    if (!Standing(&a) || !f.InArc(a.pos, dir, reach, halfAngle)) continue;
     a.hitCd = 0;
     f.w.HurtAlly(a, 1, f.e.pos);
   }
@@ -255,7 +255,7 @@ bool VFallBack(F& f) {
   if (f.First()) e.aim = toPlayer;
   if (f.Telegraph(0.25f)) {
     // Tested before the blow, which leaves the player invulnerable for a while.
-    const bool shoved = !p.Invulnerable(f.w.god) && InArc(e, p.pos, e.aim, 1.7f, 65);
+    const bool shoved = !p.Invulnerable(f.w.god) && f.InArc(p.pos, e.aim, 1.7f, 65);
     Slash(f, e.aim, 1.7f, 65);
     if (f.Interrupted()) return false;
     if (shoved) {
@@ -457,8 +457,8 @@ bool DodgesAway(World& w, Enemy& e) {
 void CircleQuarry(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
   const Vec2 center = AsQuarry(w, phase == Blades ? nullptr : w.voss->quarry).pos;
-  if (e.pause <= 0) {
-    e.pause = 0.25f;
+  if (e.nextSpotOrShot <= 0) {
+    e.nextSpotOrShot = 0.25f;
     const Vec2 toCenter = Dist(center, e.pos) < 0.01f ? Down : Normalized(center - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);

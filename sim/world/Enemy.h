@@ -108,9 +108,9 @@ struct Enemy : Ent {
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
   int state = TakePosition;
   float stateT = 0;  // until that ends; of TakePosition: until the next attack
-  // One timer for two waits: until it chooses its next position, and until the next shot of a stream. What is left of
-  // the one delays the other. UpdateEnemy counts it down.
-  float pause = 0;
+  // Until it chooses the next spot to walk to, and until the next shot of a stream: one timer for both, which a boss's
+  // move does not begin anew. So his first shot waits for what is left of his walk. UpdateEnemy counts it down.
+  float nextSpotOrShot = 0;
 
   GunmanMind gunman;
   OfficerMind officer;

@@ -185,7 +185,7 @@ void StepOut(World& w, Enemy& keeper, const Room& store) {
   keeper.shopkeeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
   keeper.shopkeeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
   keeper.stateT = 0.1f;
-  keeper.pause = 1.5f;
+  keeper.nextSpotOrShot = 1.5f;
   keeper.facing = side;
 }
 

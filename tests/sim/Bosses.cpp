@@ -93,7 +93,7 @@ TEST_F(Bosses, FightInTheirOwnWay) {
       {"boss_voss", ""},
   };
 #define NAMED(name) {Move::name, #name},
-  const std::map<int, std::string> names = {BASIC_MOVES(NAMED) OWN_MOVES(NAMED)};
+  const std::map<int, std::string> names = {BOSS_MOVES(NAMED)};
 #undef NAMED
   for (const EnemyDef& def : Content::Enemies) {
     if (!def.boss) continue;
@@ -318,7 +318,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->stateT = 100;
     w->duel->rival = w->duel->quarry = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
-    w->duel->drawnFor = Move::Idle;
+    w->duel->moveBefore = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;
     e->ails.burn = 1;

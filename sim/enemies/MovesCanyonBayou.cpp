@@ -2,19 +2,24 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Bullet.h"
 
-// The rustler, the white bison, the bayou queen, the old alligator, the general, the sergeant-major.
+// The rustler, the white bison, the bayou queen, the old alligator.
 namespace Dravo::Sim::Scripts {
 
-namespace {
-
-// Bullets to both sides of a body that rushes along its aim.
-void Spray(F& f, Vec2 from, float speed, float life, Missile missile) {
-  const Vec2 aim = f.e.aim;
-  f.Shot(from, {-aim.y, aim.x}, speed, life, missile);
-  f.Shot(from, {aim.y, -aim.x}, speed, life, missile);
+bool Lasso(F& f) {
+  Enemy& e = f.e;
+  const bool warned = f.Telegraph(0.5f, AimLine);
+  if (f.clock < 0.4f) e.aim = f.toTorso;
+  if (warned || (f.phase >= 1 && f.At(1.1f))) {
+    const Vec2 hand = f.torso + e.aim * 0.4f;
+    for (const float angle : {-16.f, 0.f, 16.f}) {
+      Bullet* bola = f.Shot(hand, Rot(f.toTorso, angle), 9, 3, Missile::Bola);
+      bola->impact.root = true;
+      bola->r = 0.22f;
+    }
+    f.Threw();
+  }
+  return f.clock > 1.7f;
 }
-
-}  // namespace
 
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
@@ -29,6 +34,23 @@ bool BrandingIron(F& f) {
     if (f.Interrupted()) return false;
   }
   return f.clock > 1.4f;
+}
+
+bool Stampede(F& f) {
+  if (f.First()) {
+    f.StartTelegraph(0.4f);
+    f.Say("STAMPEDE!");
+    const bool left = f.w.rng.Chance(0.5f);
+    const float lo = f.yMin + 1, hi = f.yMax - 1;
+    for (int j = 0; j < f.phase + 2; ++j) {
+      const float y = j > 0                 ? f.w.rng.Range(lo, hi)
+                      : f.quarryFeet.y < lo ? lo
+                      : f.quarryFeet.y > hi ? hi
+                                            : f.quarryFeet.y;
+      f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
+    }
+  }
+  return f.clock > 1.6f;
 }
 
 bool RideCircle(F& f) {
@@ -79,6 +101,31 @@ bool DynamiteSteer(F& f) {
   return f.clock > 1.6f;
 }
 
+bool Charge(F& f) {
+  enum { Once, Again };
+  constexpr float secondStart = 1.6f;
+  Enemy& e = f.e;
+  const float start = f.act == Once ? 0 : secondStart;
+  if (f.Begins(start)) f.StartTelegraph(0.65f, AimLine);
+  if (f.clock < start + 0.65f) {
+    if (f.clock < start + 0.33f) e.aim = f.ToFeetNow();
+    return false;
+  }
+  f.EndTelegraph();
+  const bool blocked = f.Rush(11.5f);
+  f.BreakProps(e.pos, e.r);
+  if (f.Interrupted()) return false;
+  if (blocked) {
+    f.Thud();
+    Shockwave(f.w, e.pos, float(f.phase) + 4, 7);
+  }
+  if (!blocked && f.clock <= start + 1.5f) return false;
+  if (f.phase < 2 || f.act == Again) return true;
+  f.act = Again;
+  f.clock = secondStart;
+  return false;
+}
+
 bool HornToss(F& f) {
   if (f.Telegraph(0.45f)) {
     for (int l = 0; l < f.phase + 3; ++l) {
@@ -87,6 +134,37 @@ bool HornToss(F& f) {
     }
   }
   return f.clock > 1.6f;
+}
+
+bool TripleCharge(F& f) {
+  Enemy& e = f.e;
+  const int charge = std::min(int(f.clock / 0.82f), 2);
+  const float since = f.clock - 0.82f * float(charge);
+  int& begun = f.act;
+  if (charge >= begun) {
+    begun = charge + 1;
+    e.move.over = false;
+    f.StartTelegraph(0.34f, AimLine);
+  }
+  if (since < 0.17f) e.aim = f.ToFeetNow();
+  if (since >= 0.34f && !e.move.over) {
+    f.EndTelegraph();
+    const bool blocked = f.Rush(13.5f);
+    f.BreakProps(e.pos, e.r);
+    if (f.Interrupted()) return false;
+    if (blocked) {
+      e.move.over = true;
+      f.Thud();
+      for (int j = 0; j < f.phase + 2; ++j) {
+        const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
+        f.DropRock(p, 0.75f + 0.16f * float(j));
+      }
+    }
+  }
+  if (f.clock <= 2.46f) return false;
+  e.ails.stun = 2.3f - 0.35f * float(f.phase);
+  f.w.Emit(Ev::Daze, e.pos, {}, e.ails.stun);
+  return true;
 }
 
 bool Thunder(F& f) {
@@ -126,6 +204,32 @@ bool DustCircuit(F& f) {
   return f.clock > 2.8f;
 }
 
+bool FishHook(F& f) {
+  enum { Fishes, HasCaught, HasFired };
+  Enemy& e = f.e;
+  const bool warned = f.Telegraph(0.6f, AimLine);
+  if (f.clock < 0.5f) e.aim = f.toTorso;
+  if (warned || (f.phase == 2 && f.At(1.5f))) {
+    Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
+    hook->impact.pull = true;
+    hook->r = 0.26f;
+    f.Threw(e.aim);
+  }
+  if (f.w.player.pullT > 0 && f.act == Fishes) {
+    f.act = HasCaught;
+    e.move.left = 0.45f;
+  }
+  if (f.act == HasCaught) {
+    e.move.left -= f.dt;
+    if (e.move.left <= 0) {
+      f.act = HasFired;
+      f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7);
+      f.w.Emit(Ev::Swipe, e.pos, f.toTorso);
+    }
+  }
+  return f.clock > (f.phase == 2 ? 2.6f : 1.9f);
+}
+
 bool Gumbo(F& f) {
   if (f.Telegraph(0.4f)) {
     f.Threw();
@@ -136,6 +240,11 @@ bool Gumbo(F& f) {
     }
   }
   return f.clock > 1.7f;
+}
+
+bool Summon(F& f) {
+  if (f.At(0.3f) && f.CallAnywhere("gator", f.phase + 2) > 0) f.Say("Get in here!");
+  return f.clock > 1.f;
 }
 
 bool LineWhip(F& f) {
@@ -183,11 +292,57 @@ bool MuddyWaves(F& f) {
     const float gap = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
     for (float y = f.yMin + 0.4f; y <= f.yMax - 0.4f; y += 0.6f) {
       if (std::abs(y - gap) < 0.85f) continue;
-      const Vec2 p = Inward(f.w, {x, y}, e.heading);
+      const Vec2 p = f.Inward({x, y}, e.heading);
       if (!f.w.SolidAt(p)) f.Shot(p, e.heading, 3.4f, 8, Missile::Pellet);
     }
   }
   return f.clock > 2.6f;
+}
+
+bool TailSpin(F& f) {
+  if (f.First()) f.MarkGround(f.e.pos, 0.55f);
+  if (f.Telegraph(0.55f) || (f.phase == 2 && f.At(1.05f))) {
+    f.Strike(f.e.aim, 3.1f, 180);
+    if (f.Interrupted()) return false;
+    Shockwave(f.w, f.e.pos, 4.2f, 9);
+  }
+  return f.clock > (f.phase == 2 ? 1.6f : 1.2f);
+}
+
+bool Jaws(F& f) {
+  if (f.Telegraph(0.45f, AimLine) || f.At(0.95f)) {
+    f.Step(f.toFeet * 1.5f);
+    f.Strike(f.toFeet, 3.2f, 45);
+    if (f.Interrupted()) return false;
+  }
+  return f.clock > 1.6f;
+}
+
+bool Submerge(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.EndTelegraph();
+    f.Dive();
+  }
+  if (f.act == F::Below) {
+    f.Walk(f.quarryFeet, float(f.phase) + 6.5f);
+    if (f.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
+      f.act = F::Surfacing;
+      e.move.left = 0.5f;
+      f.MarkGround(e.pos, 0.5f);
+    }
+  } else if (f.act == F::Surfacing) {
+    e.move.left -= f.dt;
+    if (e.move.left <= 0) {
+      e.hidden = false;
+      f.act = F::Above;
+      f.Thud();
+      f.Strike(e.aim, 2.3f, 180);
+      if (f.Interrupted()) return false;
+      Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f);
+    }
+  }
+  return f.act == F::Above && f.clock > 2.4f;
 }
 
 bool DeathRoll(F& f) {
@@ -196,13 +351,17 @@ bool DeathRoll(F& f) {
   if (f.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 1.5f)) {
     const bool blocked = f.Rush(8);
-    if (f.Every(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
+    if (f.Every(0.1f)) f.Spray(e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (blocked) {
       f.clock = 1.5f;
       f.Thud();
     }
   }
   return f.clock > 1.8f;
+}
+
+bool Leap(F& f) {
+  return f.LeapUntil(1.6f);
 }
 
 bool Wake(F& f) {
@@ -226,140 +385,6 @@ bool Wake(F& f) {
     }
   }
   return f.clock > 2.4f;
-}
-
-bool Jaws(F& f) {
-  if (f.Telegraph(0.45f, AimLine) || f.At(0.95f)) {
-    f.Step(f.toFeet * 1.5f);
-    f.Strike(f.toFeet, 3.2f, 45);
-    if (f.Interrupted()) return false;
-  }
-  return f.clock > 1.6f;
-}
-
-bool Grapeshot(F& f) {
-  Enemy& e = f.e;
-  const bool warned = f.Telegraph(0.6f, AimLine);
-  if (f.clock < 0.5f) e.aim = f.toTorso;
-  if (warned || (f.phase == 2 && f.At(1.3f))) {
-    for (int i = 0; i < 16; ++i) {
-      const float angle = f.w.rng.Range(-45, 45);
-      const float speed = f.w.rng.Range(4, 9);
-      f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), speed, 3, Missile::Pellet);
-    }
-    f.Bang(e.aim);
-  }
-  return f.clock > (f.phase == 2 ? 1.9f : 1.3f);
-}
-
-bool FiringLine(F& f) {
-  if (f.At(0.3f)) {
-    f.Shout("FORM A LINE!");
-    CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toFeet * 2.2f + f.perp * (float(i - 1) * 1.6f); });
-  }
-  return f.clock > 1.2f;
-}
-
-bool BugleCharge(F& f) {
-  Enemy& e = f.e;
-  if (f.First()) f.Say("*a bugle sounds the charge*");
-  f.Telegraph(0.6f, AimLine);
-  if (f.clock < 0.5f) e.aim = f.toFeet;
-  if (f.Between(0.6f, 1.4f)) {
-    const bool blocked = f.Rush(12.5f);
-    if (f.Every(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
-    if (blocked || Dist(f.quarryFeet, e.pos) <= 1.2f) {
-      f.clock = 1.4f;
-      f.Strike(e.aim, 2, 90);
-      if (f.Interrupted()) return false;
-    }
-  }
-  return f.clock > 1.9f;
-}
-
-bool ChainShot(F& f) {
-  f.Telegraph(0.5f, AimLine);
-  for (int l = 0; l < (f.phase == 2 ? 3 : 2); ++l) {
-    if (!f.At(0.5f + 0.55f * float(l))) continue;
-    for (int m = -2; m <= 2; ++m) {
-      const bool ball = std::abs(m) == 2;
-      Bullet* b = f.Shot(f.torso + f.perp * (0.4f * float(m)), f.toTorso, 5.5f, 4,
-                         ball ? Missile::CannonBall : Missile::Pellet);
-      if (ball) b->r = 0.3f;
-    }
-    f.Bang(f.toTorso);
-  }
-  return f.clock > (f.phase == 2 ? 2.2f : 1.7f);
-}
-
-bool Bayonet(F& f) {
-  Enemy& e = f.e;
-  for (int l = 0; l < 2; ++l) {
-    const float start = 0.75f * float(l);
-    if (f.Begins(start)) f.StartTelegraph(0.45f, AimLine);
-    if (f.Between(start, start + 0.4f)) e.aim = f.toFeet;
-    if (f.Between(start + 0.45f, start + 0.65f)) {
-      f.EndTelegraph();
-      f.Rush(12);
-    }
-    if (f.At(start + 0.66f)) {
-      f.Strike(e.aim, 2.4f, 30);
-      if (f.Interrupted()) return false;
-    }
-  }
-  return f.clock > 1.8f;
-}
-
-bool Grenades(F& f) {
-  if (f.Telegraph(0.4f)) {
-    for (int j = 0; j < 3; ++j) {
-      Bullet* grenade =
-          f.Shot(f.torso, Rot(f.toTorso, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
-      grenade->flight.bounce = 2;
-      grenade->flight.split = 8;
-      grenade->r = 0.2f;
-    }
-    f.Threw();
-  }
-  return f.clock > 2.2f;
-}
-
-bool Drill(F& f) {
-  if (f.clock < 2.4f) f.Walk(f.quarryFeet, 2.2f);
-  for (int l = 0; l < 4; ++l) {
-    if (!f.At(0.3f + 0.55f * float(l))) continue;
-    const bool left = l % 2 == 0;
-    f.Say(left ? "LEFT!" : "RIGHT!");
-    const Vec2 side = Vec2{-f.toFeet.y, f.toFeet.x} * (left ? 1.f : -1.f);
-    for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toFeet * (0.45f * float(m)), side, 6, 3);
-  }
-  return f.clock > 2.6f;
-}
-
-bool Suppress(F& f) {
-  if (f.First()) f.StartTelegraph(0.5f, AimLine);
-  const bool rests = int(3 * f.clock) % 3 == 2;  // in the last third of each second
-  if (f.Between(0.5f, 2.4f) && f.Every(0.1f) && !rests) {
-    f.EndTelegraph();
-    const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * 0.3f - f.torso);
-    f.Shot(f.torso, dir, 10, 3);
-    f.Bang(dir);
-  }
-  return f.clock > 2.6f;
-}
-
-bool LastBelt(F& f) {
-  Enemy& e = f.e;
-  if (f.First()) {
-    f.StartTelegraph(0.45f);
-    e.heading = f.toTorso;
-  }
-  if (f.Burst(0.45f, 2.3f, 0.05f)) {
-    const Vec2 dir = Rot(e.heading, 290 * (f.clock - 0.45f));
-    f.Shot(f.torso, dir, 3.5f, 4)->flight.accel = 4;
-    f.Bang(dir);
-  }
-  return f.clock > 2.5f;
 }
 
 }  // namespace Dravo::Sim::Scripts
