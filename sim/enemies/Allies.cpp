@@ -166,14 +166,14 @@ void FightFrom(World& w, Ally& a, float dt) {
   a.TurnTo(way);
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.Ghost() ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
-  const bool friends = a.kind == AllyKind::Posse;
+  const bool posse = a.kind == AllyKind::Posse;
   const bool clear = w.LineClear(Torso(a, 1), Torso(*a.quarry), /*coverBlocks=*/true);
-  if (friends) {
+  if (posse) {
     TakePosition(w, a, speed, clear, dt);
   } else {
     KeepDistance(w, a, speed, clear, dt);
   }
-  if (!clear || a.fireT > 0 || Dist(a.pos, a.quarry->pos) > (friends ? 19 : 13)) return;
+  if (!clear || a.fireT > 0 || Dist(a.pos, a.quarry->pos) > (posse ? 19 : 13)) return;
   if (a.gun) {
     FireGun(w, a);
   } else {

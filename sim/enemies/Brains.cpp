@@ -1,13 +1,11 @@
-#include "sim/enemies/Brains.h"
-#include "sim/base/List.h"
-#include "sim/content/Missile.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/world/Pickup.h"
-
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/Missile.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/Quarry.h"
 #include "sim/world/Bomb.h"
@@ -16,6 +14,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/TextColors.h"
 #include "sim/world/World.h"
@@ -509,7 +508,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
       e.telegraph = false;
       EnemyFire(w, e, ToTorso(e, quarry), 5 + anger, 34, 8.5f, Pellets::Scattered);
       ++e.shopkeeper.volleys;
-      if (health < 0.34f && e.shopkeeper.volleys % 2 == 1) {
+      if (anger == 2 && e.shopkeeper.volleys % 2 == 1) {
         e.state = Enemy::Attack;
         e.stateT = 0.32f;
       } else {

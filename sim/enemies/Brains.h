@@ -5,7 +5,7 @@
 #include "sim/world/Names.h"
 
 // Everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they all do in a
-// tick (EnemyUpdate.cpp), bosses with their moves (Kits.h, Bosses.cpp, *Moves*.cpp, Voss*.cpp), and who
+// tick (EnemyUpdate.cpp), bosses with their moves (Kits.h, Bosses.cpp, Move*.cpp, Voss*.cpp), and who
 // fights beside the rider (Allies.cpp).
 //
 // Rooms call SpawnWave and SpawnBoss when they lock; the world's tick hands each enemy to UpdateEnemy, and that to the

@@ -6,8 +6,6 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr float AllAround = 179;  // from this half angle on
-
 // Down in a wall, or in something that the landing will not break.
 bool Wedged(World& w, const Enemy& e) {
   if (w.WallBlocked(e.pos, e.r)) return true;
@@ -19,12 +17,12 @@ bool Wedged(World& w, const Enemy& e) {
 
 bool MoveFrame::InArc(Vec2 feet, Vec2 dir, float reach, float halfAngle) const {
   const Vec2 way = feet - e.pos;
-  return Length(way) <= reach + Quarry::r && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
+  return Length(way) <= reach + Quarry::r && (halfAngle >= 180 || AngleBetween(dir, way) <= halfAngle);
 }
 
 void MoveFrame::Strike(Vec2 dir, float reach, float halfAngle) {
   hands.Strike(dir);
-  w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, halfAngle >= AllAround});
+  w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, /*around=*/halfAngle >= 180});
   if (InArc(quarry.pos, dir, reach, halfAngle)) StrikeAt(w, e, quarry, 1, e.pos);
 }
 

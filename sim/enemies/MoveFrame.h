@@ -203,7 +203,7 @@ struct MoveFrame {
     e.move.angle += degreesASecond * dt;
     StepTo(e.target + Rot(Right, e.move.angle) * radius, speed);
   }
-  // Below 180, half the angle of the blow; 180 reaches all around.
+  // With a half angle of 180 he strikes all around.
   void Strike(Vec2 dir, float reach, float halfAngle);
   bool InArc(Vec2 feet, Vec2 dir, float reach, float halfAngle) const;  // of such a blow
   void BreakProps(Vec2 p, float radius) const {
@@ -241,7 +241,7 @@ struct MoveFrame {
     return b;
   }
 
-  // From there on, the first place without a wall.
+  // The first place without a wall, from there on by such steps.
   Vec2 Inward(Vec2 from, Vec2 step) const;
   // A point around a centre: the angle is drawn before the distance.
   Vec2 Around(Vec2 c, float nearest, float farthest) const {
@@ -250,8 +250,8 @@ struct MoveFrame {
     return c + Rot(Right, angle) * distance;
   }
 
-  // Calls others into his room, to where they are told or to anywhere: as many as `most` in there allows. Returns how
-  // many come.
+  // Calls n others into his room, to certain places or anywhere, but never more than may be there with him at a time.
+  // CallAnywhere returns how many come.
   static constexpr int MostHelpers = 5;
   void CallIn(std::string_view id, int n, const std::function<Vec2(int)>& where) const;
   int CallAnywhere(std::string_view id, int n, int most = MostHelpers, float rally = 0) const;

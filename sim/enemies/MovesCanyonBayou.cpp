@@ -1,6 +1,4 @@
-#include "sim/content/Missile.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/world/Bullet.h"
 
 // The rustler, the white bison, the bayou queen, the old alligator.
 namespace Dravo::Sim::Scripts {
@@ -43,10 +41,7 @@ bool Stampede(F& f) {
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
     for (int j = 0; j < f.phase + 2; ++j) {
-      const float y = j > 0                 ? f.w.rng.Range(lo, hi)
-                      : f.quarryFeet.y < lo ? lo
-                      : f.quarryFeet.y > hi ? hi
-                                            : f.quarryFeet.y;
+      const float y = j == 0 ? Clamp(f.quarryFeet.y, lo, hi) : f.w.rng.Range(lo, hi);
       f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
     }
   }

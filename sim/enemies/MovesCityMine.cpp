@@ -1,7 +1,4 @@
-#include "sim/content/Missile.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
 
 // The railroad baron, the police chief, the mine boss, the powder widow.
 namespace Dravo::Sim::Scripts {
@@ -14,9 +11,7 @@ void SweepWall(F& f) {
   const Vec2 way = f.quarryFeet - f.e.pos;
   const bool upright = std::abs(way.x) > std::abs(way.y);
   const float lo = (upright ? f.yMin : f.xMin) + 0.4f, hi = (upright ? f.yMax : f.xMax) - 0.4f;
-  if (lo > hi) return;
-  float gap = (upright ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
-  gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
+  const float gap = Clamp((upright ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3), lo + 1.5f, hi - 1.5f);
   const float sign = (upright ? way.x : way.y) >= 0 ? 1.f : -1.f;
   const float start = sign > 0 ? (upright ? f.xMin : f.yMin) + 0.5f : (upright ? f.xMax : f.yMax) - 0.5f;
   const Vec2 across = upright ? Vec2{sign, 0} : Vec2{0, sign};
@@ -43,10 +38,7 @@ bool HiredGuns(F& f) {
 
 bool GatlingSweep(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.StartTelegraph(0.8f, AimLine);
-    e.heading = f.toTorso;
-  }
+  if (f.First()) f.StartTelegraph(0.8f, AimLine);
   if (f.clock < 0.6f) e.heading = f.toTorso;
   if (f.Burst(0.8f, 3.4f, 0.06f)) {
     const float angle = 50 * std::sin((f.clock - 0.8f) * 2.2f);

@@ -1,7 +1,5 @@
-#include "sim/content/Missile.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/world/Bullet.h"
 
 // The bandit, the prophet, the marshal, the dentist, and the road agent of the first ride.
 namespace Dravo::Sim::Scripts {
@@ -15,10 +13,7 @@ bool Fan(F& f) {
 
 bool Akimbo(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.StartTelegraph(0.45f, AimLine);
-    e.heading = f.toTorso;
-  }
+  if (f.First()) f.StartTelegraph(0.45f, AimLine);
   if (f.clock < 0.4f) e.heading = f.toTorso;
   if (f.Burst(0.45f, 2.2f, 0.085f)) {
     const float angle = 48 - 54 * Clamp01((f.clock - 0.45f) / 1.75f);

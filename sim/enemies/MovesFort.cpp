@@ -1,6 +1,4 @@
-#include "sim/content/Missile.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/world/Bullet.h"
 
 // The general and the sergeant-major.
 namespace Dravo::Sim::Scripts {

@@ -116,7 +116,6 @@ Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away) {
 void World::SpawnWave(Room& room, bool later) {
   --room.wavesLeft;
   WaveSize size = SizeOf(*this, room);
-  if (size.heads < 1 || size.budget < 1) return;
   const Names& names = CurBiome().enemies;
   Enemy* toughest = nullptr;
   int spawned = 0;
@@ -134,7 +133,7 @@ void World::SpawnWave(Room& room, bool later) {
     if (later) Emit(Ev::WarningRing, at, {}, LaterDelay);
     if (player.st->rewardNotice && !Befriends(*this, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
-    if (++spawned == size.heads || size.budget < 1) break;
+    if (++spawned == size.heads) break;
   }
   if (!toughest) return;
   toughest->wanted = true;

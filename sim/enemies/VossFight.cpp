@@ -44,7 +44,7 @@ void Roll(World& w, Enemy& e, Vec2 dir, float time) {
   v.rollT = time;
   v.hitsInARow = 0;
   v.rowEndsT = 0;
-  v.rollCd = RollRest[Clamp(e.phase, 0, 2)];
+  v.rollCd = RollRest[e.phase];
   e.telegraph = false;
   e.aim = v.rollDir;
   w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
@@ -455,21 +455,20 @@ bool DodgesAway(World& w, Enemy& e) {
 }
 
 void CircleQuarry(World& w, Enemy& e, float dt) {
-  const int phase = Clamp(e.phase, 0, 2);
-  const Vec2 center = AsQuarry(w, phase == Blades ? nullptr : w.voss->quarry).pos;
+  const Vec2 center = AsQuarry(w, e.phase == Blades ? nullptr : w.voss->quarry).pos;
   if (e.nextSpotOrShot <= 0) {
     e.nextSpotOrShot = 0.25f;
     const Vec2 toCenter = Dist(center, e.pos) < 0.01f ? Down : Normalized(center - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);
-      const float distance = KeepAway[phase] + w.rng.Range(-1, 1);
+      const float distance = KeepAway[e.phase] + w.rng.Range(-1, 1);
       const Vec2 p = center - Rot(toCenter, angle) * distance;
       if (!w.map->rooms[size_t(e.room)].Contains(p, 1.6f) || w.Blocked(p, e.r)) continue;
       e.target = p;
       break;
     }
   }
-  w.Walk(e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[phase]), dt);
+  w.Walk(e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[e.phase]), dt);
   if (Dist(center, e.pos) > 0.01f) e.aim = Normalized(center - e.pos);
 }
 
@@ -478,7 +477,7 @@ int NextMove(World& w, const Enemy& e) {
   static constexpr int twoGuns[] = {VLeftRight, VCrossfire, VFan, VRollFire};
   static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};  // the first two more often
   static constexpr int coldSteel[] = {VClose, VWaltz, VThrow, VRollThrough};
-  static constexpr int atBay[] = {VLunge};
+  static constexpr int atBay[] = {VLunge};  // drawn like the others
   if (e.phase != Blades && w.voss->shots <= 0) return VLoad;
   if (AtBay(e)) return PickMove(w, atBay);
   return e.phase == Pistols ? PickMove(w, twoGuns) : e.phase == Rifle ? PickMove(w, longRifle) : PickMove(w, coldSteel);

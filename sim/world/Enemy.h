@@ -121,7 +121,7 @@ struct Enemy : Ent {
   float alert = 0;  // for so long it only shows that it has seen the rider
   bool alerted = false;
   bool telegraph = false, teleLine = false;  // he warns; with a line along his aim
-  bool aimHeld = false;                      // for one more tick the aim does not follow the player
+  bool aimHeld = false;                      // for one more tick the aim does not follow the quarry
 
   Ailments ails;
   Footwork walk;
