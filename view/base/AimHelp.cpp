@@ -21,17 +21,8 @@ const AimHelp::Target* AimHelp::TargetAt(Vec2 at) const {
 }
 
 Vec2 AimHelp::AimPoint(Vec2 pointer) const {
-  if (const Target* target = TargetAt(pointer)) {
-    return target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius);
-  }
-  const Breakable* front = nullptr;
-  for (const Breakable& thing : breakables) {
-    if (thing.bounds.Contains(pointer) && (!front || thing.base.y < front->base.y)) front = &thing;
-  }
-  if (!front) return pointer;
-  const Engine::Rect& base = front->base;
-  const float margin = std::min(base.w, base.h) / 2;  // shots scatter
-  return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
+  const Target* target = TargetAt(pointer);
+  return target ? target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius) : pointer;
 }
 
 static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet, however tall he is

@@ -18,15 +18,9 @@ struct AimHelp {
     float hitRadius = 0;
   };
   std::vector<Target> targets;
-  // What a shot breaks: what is visible of it, and the ground on which it stands, where a shot hits it.
-  struct Breakable {
-    Engine::Rect bounds, base;
-  };
-  std::vector<Breakable> breakables;
 
   const Target* TargetAt(Vec2 at) const;  // or none
-  // Where to aim, in the world, to hit the enemy under the pointer, or else the thing that breaks there; the pointer
-  // itself where nothing is.
+  // Where to aim, in the world, to hit the enemy under the pointer; the pointer itself where nobody is.
   Vec2 AimPoint(Vec2 pointer) const;
 };
 

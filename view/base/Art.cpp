@@ -177,20 +177,6 @@ const Sprite* Glow() {
   return sprite;
 }
 
-// An ellipse that falls off in steps, and an ordered dither blends each step into the next.
-const Sprite* GroundLight(int pixels) {
-  static std::map<int, const Sprite*> all;
-  const Sprite*& sprite = all[pixels];
-  if (sprite) return sprite;
-  const float r = float(pixels) / 2, high = r / 2;
-  return sprite = Paint(pixels, pixels / 2, {r, high}, TilePixels, Engine::Filter::Point, [=](float x, float y) {
-           constexpr int steps = 5;
-           constexpr float bayer[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-           const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
-           return std::floor(steps * in + (bayer[int(y) & 3][int(x) & 3] + 0.5f) / 16) / steps;
-         });
-}
-
 void Sharpen(SpriteItem& item) {
   static const Sprite* ring = TryGet("fx_ring");
   const float largest = std::max(std::abs(item.scale.x), std::abs(item.scale.y));

@@ -29,7 +29,6 @@ const Sprite* White();  // a square, one unit wide
 const Sprite* Glow();   // a soft disc, two units wide
 const Sprite* Sky();    // a vertical gradient: opaque at the bottom, clear at the top
 const Sprite* Vignette();
-const Sprite* GroundLight(int pixels);  // the light of a fire or lamp on the ground, so many pixels wide
 
 // Scaled up, the ring "fx_ring" would show pixels larger than all others: this swaps in a ring that is painted larger.
 // Leaves every other picture as it is.

@@ -180,8 +180,6 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   Picture& box = Box(bubbleLayer, {BottomLeft, {}, {300, 44}}, Speech);
   box.pivot = Bottom;
   box.effects.push_back({Ink, {2, 2}});
-  Picture& tip = Box(box, {Bottom, {}, {20, 20}}, Speech);  // points at who speaks
-  tip.pivot = Middle, tip.angle = 45;
   Text& words = WritePlain(box, "", Body(24, Ink), Centred(300, 44));
   words.wrap = words.bestFit = words.cutLines = words.shrinks = words.translates = false;
   bubbles.push_back({box, words});

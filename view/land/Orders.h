@@ -21,7 +21,6 @@ inline constexpr int
   RugOrder        = -31419,
   ShadowOrder     = -31418,
   SunShadowOrder  = -31417,  // in the shape of whoever stands in the sun
-  LightPoolOrder  = -31416,  // light on a floor
   LandOrder       = -31410,  // beyond the walls, and the 660 above it
   WallOrder       = -30720,  // what lies on a floor, also shade, ends at its foot
   DebrisOrder     = -30696,

@@ -137,19 +137,6 @@ bool GameRoot::PadAims() {
   return pad.present && LengthSq(pad.right) > RightDeadZoneSq;
 }
 
-// A stick that points at no enemy means the first thing on its way that breaks.
-Vec2 GameRoot::TurnToBreakable(Vec2 dir) const {
-  constexpr float reach = 16, step = 0.2f, leastCosine = 0.7f;  // of 45 degrees
-  const Vec2 hand = world->player.Hand();
-  if (TargetToward(*world, hand, dir)) return dir;
-  for (float far = step; far < reach; far += step) {
-    const Vec2 seen = hand + dir * far, aim = hud->aimHelp.AimPoint(seen), way = Normalized(aim - hand);
-    const bool hitsSomething = aim != seen;
-    if (hitsSomething && Dot(way, dir) > leastCosine) return way;
-  }
-  return dir;
-}
-
 // Clears the latched presses: after this tick the input may belong to something else.
 InputState GameRoot::TakeInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
@@ -165,7 +152,7 @@ InputState GameRoot::TakeInput() {
 
   const Vec2 hand = p.Hand();
   if (PadAims() || pad.inUse || !mouse.present) {
-    input.aimPoint = hand + (PadAims() ? TurnToBreakable(Normalized(Vec2(pad.right))) : p.aim) * PadAimDistance();
+    input.aimPoint = hand + (PadAims() ? Normalized(Vec2(pad.right)) : p.aim) * PadAimDistance();
   } else {
     input.aimPoint = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }

@@ -224,7 +224,6 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Driver.cpp
   InputState TakeInput();
-  Vec2 TurnToBreakable(Vec2 dir) const;
   void LatchPresses();
   bool Tick();
 

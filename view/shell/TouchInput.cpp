@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -45,14 +44,7 @@ void GameRoot::AddTouchInput(InputState& input) {
     if (nearest) touchPad->aimDir = Normalized(*nearest - from);
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
     const std::optional<Vec2> target = autoAim ? TargetToward(ConstWorld(), from, touchPad->aimDir) : std::nullopt;
-    if (target) {
-      input.aimPoint = *target;
-    } else {
-      // At rest he does not turn to whatever he passes.
-      const bool shoots = input.fire || touchPad->fire || quickShot || p.grip->heldT > 0;
-      if (shoots) touchPad->aimDir = TurnToBreakable(touchPad->aimDir);
-      input.aimPoint = from + touchPad->aimDir * StickAimDistance;
-    }
+    input.aimPoint = target ? *target : from + touchPad->aimDir * StickAimDistance;
   }
   touchAim = input.aimPoint;
   input.fire |= touchPad->fire;

@@ -159,7 +159,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
   const float zoom = Clamp(Readable * Engine::TheStage().camera.View().h / float(Engine::TheScreen().h), 1.f,
                            Clamp(maxWidth / width, 1.f, 1.35f));
   const float height = (twoLines ? 0.76f : 0.44f) * zoom;
-  constexpr float belowWare = 0.31f, priceHeight = 0.5f;
+  constexpr float belowWare = 0.31f, priceHeight = 0.7f;
   const float aboveWare = item ? 1.85f : 1.25f;  // clear of its table and of itself
   const float distance = figure.side > 0 ? aboveWare : belowWare;
   figure.label.charSize = 0.064f * zoom;
@@ -180,7 +180,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
   const int price = w->Price(pickup);
   figure.signText.text = "$" + std::to_string(price);
   const Vec2 at = pickup.pos + Up * (figure.side * (distance + priceHeight / 2));
-  const Vec2 size{0.27f * float(figure.signText.text.size()) + 0.34f, priceHeight};
+  const Vec2 size{0.34f * float(figure.signText.text.size()) + 0.42f, priceHeight};
   figure.signText.on = true;
   ShowPlate(figure.pricePlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!IsLegendary(pickup)) {
@@ -189,7 +189,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
     figure.priceShadow.scale = size;
     figure.priceShadow.color = {0, 0, 0, 0.45f * figure.platesShown};
   }
-  figure.signText.charSize = 0.09f;
+  figure.signText.charSize = 0.115f;
   figure.signText.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
   figure.signText.pos = at;
   figure.signText.order = PriceOrder + 2;
@@ -317,7 +317,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   figure.label.size = 64;
   figure.label.charSize = 0.11f;
   figure.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));
-  figure.label.pos = {w->map->rooms[size_t(room)].center.x, pickup.pos.y + (near ? -1 : 2.2f)};
+  figure.label.pos = {w->map->rooms[size_t(room)].center.x, pickup.pos.y + (near ? -1 : 3.5f)};
   figure.label.order = PriceOrder + 2;
 }
 
@@ -346,11 +346,12 @@ void Finds::Sync(const Chest& chest, float dt) {
   if (chest.opened) return;
 
   const Color light = chest.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::ColorOf(Content::RarityColor(chest.tier));
-  const int glowPixels = chest.tier == Rarity::Legendary ? 108 : chest.supply ? 64 : 84;
-  // On the ground around the chest: the chest itself would hide most of a halo behind it.
-  Show(figure.glow, Art::GroundLight(glowPixels), figure.at + Up * 0.1f, LightPoolOrder);
-  figure.glow.shader = Shader::Additive;
-  figure.glow.color = light.Fade((chest.supply ? 0.3f : precious ? 0.6f : 0.42f) * (1 + 0.15f * Wave(time, 3)));
+  const float size = chest.tier == Rarity::Legendary ? 3.4f : chest.supply ? 2 : 2.6f;
+  ShowHalo(figure, chest.pos + Down * 0.05f, size + 0.2f * Wave(time, 3),
+           light.Fade(chest.supply ? 0.3f
+                      : precious   ? 0.6f
+                                   : 0.42f),
+           figure.body.order - 1);
   figure.emitT -= dt;
   if (figure.emitT > 0) return;
   figure.emitT = Random(0.3f, 0.9f);

@@ -51,7 +51,6 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
 // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
 // waits in the dusk of a room.
 void Props::Sync(float dt) {
-  hud.aimHelp.breakables.clear();
   for (const Prop* p : w->props) {
     if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
   }
@@ -83,16 +82,6 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
     ShowHalo(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f},
              GlowOrder);
   }
-  if (a.body.sprite && p.destructible && p.blocksShots && !w->run.town && InSight(p.pos)) {
-    hud.aimHelp.breakables.push_back(
-        {Shape(Body(a)), {p.pos.x - p.half.x, p.pos.y - p.half.y, 2 * p.half.x, 2 * p.half.y}});
-  }
-}
-
-// Whether no wall stands between the rider's hand and the place.
-bool Props::InSight(Vec2 at) const {
-  const Vec2 hand = w->player.Hand(), end = w->SightEnd(hand, Normalized(at - hand), Dist(hand, at), false);
-  return DistSq(end, at) < 0.01f;
 }
 
 }  // namespace Dravo::View

@@ -33,7 +33,6 @@ class Props : Painter {
   void Sync(const Prop& p, float dt);
   const Sprite* PictureOf(const Prop& p) const;
   void SyncScenery(const Prop& p, Thing& a, float dt);
-  bool InSight(Vec2 at) const;
   void Rustle(Thing& a, const Prop& p, float dt);
 
   // === TownProps.cpp: houses, lots, the way out
