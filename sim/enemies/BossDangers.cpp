@@ -47,7 +47,7 @@ void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
   if (warn > 0) {
     w.Emit(Ev::WarningRing, at, {}, warn);
   } else {
-    w.Emit(Ev::Shock, at, {speed, 0}, max);
+    w.Emit(ShockEvent{at, speed, max});
   }
 }
 
@@ -84,7 +84,7 @@ void UpdateBossDangers(World& w, float dt) {
     Shock& wave = w.bossDangers->shocks[i];
     if (wave.wait > 0) {
       wave.wait -= dt;
-      if (wave.wait <= 0) w.Emit(Ev::Shock, wave.pos, {wave.speed, 0}, wave.max);
+      if (wave.wait <= 0) w.Emit(ShockEvent{wave.pos, wave.speed, wave.max});
       continue;
     }
     wave.r += wave.speed * dt;

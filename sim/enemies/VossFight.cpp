@@ -47,7 +47,7 @@ void Roll(World& w, Enemy& e, Vec2 dir, float time) {
   v.rollCd = RollRest[e.phase];
   e.telegraph = false;
   e.aim = v.rollDir;
-  w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
+  w.Emit(RollEvent{e.pos, v.rollDir, /*byBoss=*/true});
 }
 
 // To one side of a direction, or to the other where the room ends.

@@ -201,7 +201,7 @@ void StartArrival(World& w) {
 static void EndArrival(World& w, bool cut) {
   const Vec2 end = w.town->arrival->path.back();
   w.town->arrival.reset();
-  if (cut) PutPlayer(w, w.ClosestFree(end, 0.35f), InnerDoor);
+  if (cut) PutPlayer(w, w.ClosestFree(end, 0.35f));
   w.progress->arrived = true;
   w.Emit(Ev::Narrate, w.player.pos);
 }
@@ -349,7 +349,8 @@ static const Npc* AtHisDesk(const WorldState& w) {
 
 static void OpenTalk(World& w, const Npc* who, Vec2 at, Id line) {
   w.town->escort->look = at + Vec2{0, 0.8f};
-  w.Emit(Ev::Talk, at, {}, who ? float(who->id) : 0, std::string(Get(House::Sheriff).owner) + "|" + std::string(line));
+  const std::string words = std::string(Get(House::Sheriff).owner) + "|" + std::string(line);
+  w.Emit({Ev::Talk, at, {}, 0, words, White, 0, who ? who->id : 0});
 }
 
 static void GivePapers(World& w, int n) {
@@ -366,7 +367,7 @@ static void StepOut(World& w) {
   escort.line = 0;
   escort.wait = 0.7f;
   escort.look.reset();
-  PutPlayer(w, door + Vec2{-1.4f, 0.2f}, InnerDoor);
+  PutPlayer(w, door + Vec2{-1.4f, 0.2f});
 }
 
 static void InOffice(World& w) {

@@ -12,6 +12,6 @@ InputState EscortInput(World& w, const InputState& input);
 void UpdateDoors(World& w, const InputState& input);
 
 // Moves the player and his dog there at once.
-void PutPlayer(World& w, Vec2 at, int door);
+void PutPlayer(World& w, Vec2 at, bool intoHouse = false);
 
 }  // namespace Dravo::Sim::Town

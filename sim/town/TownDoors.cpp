@@ -18,7 +18,7 @@ constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
   w.player.interactCd = 0.5f;
-  PutPlayer(w, door.to, door.index);
+  PutPlayer(w, door.to, door.index == StreetDoor);
 }
 
 void Refuse(World& w, std::string_view why) {
@@ -51,14 +51,14 @@ Vec2 OpenPlace(const WorldState& w, Vec2 at) {
   return at;
 }
 
-void PutPlayer(World& w, Vec2 at, int door) {
+void PutPlayer(World& w, Vec2 at, bool intoHouse) {
   Player& p = w.player;
   p.pos = p.safePos = at;
   p.vel = {};
   p.rollT = 0;
   w.curRoom = w.map->RoomAt(at);
   w.town->warpCd = WarpRest;
-  w.Emit(Ev::Warp, at, {}, float(door));
+  w.Emit(WarpEvent{at, intoHouse});
   w.DogToHeel();
 }
 

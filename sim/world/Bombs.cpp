@@ -39,7 +39,7 @@ void Splash(World& w, const Bomb& bomb, Effect effect) {
 void SpillKeg(World& w, const Bomb& bomb) {
   Splash(w, bomb, [](Enemy& e) { e.ails.poison = std::max(e.ails.poison, PoisonTime); });
   Spill(w, bomb.pos, bomb.radius, false, KegOilLife);
-  w.Emit(Ev::Slip, bomb.pos);
+  w.Emit(SlipEvent{bomb.pos});
 }
 
 void BurstIntoFlames(World& w, const Bomb& bomb) {

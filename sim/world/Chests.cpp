@@ -34,7 +34,7 @@ void AddCoins(World& w, Loot& loot, const Chest& c, int n) {
 // The first ride's chests teach: keys open chests, secrets are worth the search.
 Loot LessonLoot(World& w, const Chest& c) {
   Loot loot;
-  w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
+  w.Emit(ChestOpenEvent{c.pos, c.tier});
   const int room = w.map->RoomAt(c.pos);
   if (room >= 0 && w.map->rooms[size_t(room)].secret) {
     loot.push_back(w.SpawnItem({ItemKind::Weapon, "shotgun", Rarity::Rare}, c.pos + InFront));
@@ -50,7 +50,7 @@ Loot SupplyLoot(World& w, const Chest& c) {
   if (!c.supply) {
     w.TellAt(c.pos + Vec2{0, 1.3f}, "Blasted! The prize is ruined, the supplies are not.", 0xFFE0A070, 1.6f);
   }
-  w.Emit(Ev::ChestOpen, c.pos);
+  w.Emit(ChestOpenEvent{c.pos});
   Add(w, loot, c, w.rng.Chance(0.75f) ? PickupKind::Heart : PickupKind::Armor);
   Add(w, loot, c, SupplyKinds[size_t(w.rng.Weighted(SupplyWeights))]);
   AddCoins(w, loot, c, w.rng.RangeInt(2, 5) + c.bonusGold);
@@ -59,7 +59,7 @@ Loot SupplyLoot(World& w, const Chest& c) {
 
 Loot PrizeLoot(World& w, const Chest& c) {
   Loot loot;
-  w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
+  w.Emit(ChestOpenEvent{c.pos, c.tier});
   Rarity tier = c.tier;
   if (w.player.st->chestNail && tier <= Rarity::Epic && w.rng.Chance(0.5f)) {
     w.TellAt(c.pos + Vec2{0, 1.6f}, "Lucky nail!", 0xFFFFE080);

@@ -63,7 +63,7 @@ void LieDown(World& w, float dt) {
   if (p.downT > 0) return;
   p.hp = std::min(p.maxHp, 2);
   p.iframes = 1.5f;
-  w.Emit(Ev::Revive, p.pos, {}, 0, "St. Christopher");
+  w.Emit(ReviveEvent{p.pos, "St. Christopher"});
 }
 
 void FallIntoPit(World& w, float dt) {
@@ -78,7 +78,7 @@ void FallIntoPit(World& w, float dt) {
   if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone may stand there now
   w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit});
   p.iframes = std::max(p.iframes, 0.8f);
-  w.Emit(Ev::Fall, p.pos, {}, 1);
+  w.Emit(FallEvent{p.pos, FallEvent::BackOnTheGround});
 }
 
 void SwitchWeapons(World& w, const InputState& input) {
@@ -155,7 +155,7 @@ void RollEnds(World& w) {
     if (!e.InPlay() || Dist(e.pos, p.pos) >= reach) continue;
     w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4);
   }
-  w.Emit(Ev::Shock, p.pos, {ringSpeed, 0}, reach);
+  w.Emit(ShockEvent{p.pos, ringSpeed, reach});
 }
 
 void Roll(World& w, float dt) {
@@ -178,7 +178,7 @@ void Roll(World& w, float dt) {
     p.fallT = Player::FallTime;
     p.vel = {};
     p.fallAt = {float(x) + 0.5f, float(y) + 0.35f};
-    w.Emit(Ev::Fall, p.pos, p.rollDir);
+    w.Emit(FallEvent{p.pos});
   } else if (ended && w.WallBlocked(p.pos, p.r)) {
     p.pos = w.Foothold(p.pos);
   }
@@ -346,7 +346,7 @@ void World::StartRoll(Vec2 dir) {
   player.rollDir = dir;
   player.rollT = player.rollTotal = player.st->rollTime * RollTime;
   player.rollCd = player.rollT + player.st->rollCd * (player.st->glove ? GloveRest : RollRest);
-  Emit(Ev::Roll, player.pos, dir);
+  Emit(RollEvent{player.pos, dir});
 }
 
 float GroundPace(const WorldState& w, Vec2 pos) {

@@ -81,7 +81,7 @@ void BreakProps(World& w, const Blast& blast) {
 void OpenDoorway(World& w, Link& link) {
   Room* room = w.map->OpenSecret(link);
   ++w.run.secretsFound;
-  w.Emit(Ev::SecretOpen, link.Door(), {}, link.vault);
+  w.Emit(SecretOpenEvent{link.Door(), link.vault});
   if (!room) return;
   Discover(w, *room);
   if (!link.vault) return;

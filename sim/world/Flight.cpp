@@ -45,7 +45,7 @@ void ShellBlast(World& w, const Bullet& b) {
 }
 
 void Stick(World& w, const Bullet& b, bool atRangeEnd) {
-  if (b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), atRangeEnd ? 1 : 0);
+  if (b.wdef && b.wdef->sticks) w.Emit(StickEvent{b.pos, Normalized(b.vel), atRangeEnd});
 }
 
 void LayFire(World& w, Vec2 at, float life, bool sparesRider) {
@@ -92,7 +92,7 @@ void HaulBack(World& w, Bullet& b) {
     e->ails.stun = std::max(e->ails.stun, 1.3f);
     e->telegraph = false;
     e->vel = {};
-    w.Emit(Ev::Hooked, w.player.pos, e->pos - w.player.pos);
+    w.Emit(HookedEvent{w.player.pos, e->pos - w.player.pos});
   }
 }
 
@@ -203,7 +203,7 @@ void HaulRider(World& w, const Bullet& hook) {
   p.pullT = HookPullTime;
   p.rollT = 0;
   p.pullTo = hook.pos - Normalized(hook.vel) * 0.7f;
-  w.Emit(Ev::Hooked, p.pos, hook.pos - p.pos);
+  w.Emit(HookedEvent{p.pos, hook.pos - p.pos});
 }
 
 void EndAtWall(World& w, Bullet& b) {
@@ -320,7 +320,7 @@ void PullToBoss(World& w) {
   p.rollT = 0;
   p.pullT = LassoPullTime;
   p.pullTo = boss + (LengthSq(away) > 0.01f ? Normalized(away) : Vec2{0, -1}) * 1.5f;
-  w.Emit(Ev::Hooked, boss, away, 1);
+  w.Emit(HookedEvent{boss, away, /*byBoss=*/true});
 }
 
 // Returns whether its flight in this tick goes on.

@@ -125,7 +125,7 @@ void Slip(World& w, Enemy& e) {
   e.ails.slipCd = w.time + SlipRest;
   e.ails.stun = std::max(e.ails.stun, SlipTime);
   e.vel = {};
-  w.Emit(Ev::Slip, e.pos, {e.facing, 0}, 1);
+  w.Emit(SlipEvent{e.pos, SlipEvent::SomebodySlips, {e.facing, 0}});
 }
 
 }  // namespace

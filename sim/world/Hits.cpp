@@ -142,7 +142,7 @@ void Hook(World& w, Enemy& e) {
     e.vel = {};
   }
   e.ails.brand = std::max(e.ails.brand, 4.f);
-  w.Emit(Ev::Hooked, w.player.pos, e.pos - w.player.pos);
+  w.Emit(HookedEvent{w.player.pos, e.pos - w.player.pos});
 }
 
 void ApplyStatus(const Bullet& b, Enemy& e) {

@@ -105,7 +105,7 @@ void Strike(World& w, Swing& s, Enemy& e) {
   MarkFirst(w, e);
   dmg *= HitBonus(w, e);
   if (s.def.stack > 0) ++e.ails.stabs;
-  w.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
+  w.Emit(GoreEvent{at, Normalized(v), s.crit});
 
   Vec2 knock = s.def.drag ? Vec2{} : s.def.thrust ? s.aim : Normalized(v);
   knock *= s.def.knock * st.knock * (st.knuckles ? 2.f : 1.f);

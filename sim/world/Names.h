@@ -47,22 +47,8 @@ struct WeaponInst;
 
 // What happened to it
 struct SimEvent;
-struct AlertEvent;
-struct BiteEvent;
-struct PlayingCardEvent;
-struct CartEvent;
-struct RodeoEvent;
-struct EncounterEvent;
 struct EnemyDieEvent;
-struct EnemyHurtEvent;
 struct EnemyShotEvent;
-struct HitThingEvent;
-struct MaulEvent;
-struct MeleeHitEvent;
-struct MountEvent;
-struct PropBreakEvent;
-struct RevealEvent;
-struct TextEvent;
 struct ThrowEvent;
 
 }  // namespace Dravo::Sim

@@ -299,7 +299,7 @@ void Collect(World& w, Pickup& k) {
   const bool item = k.kind == PickupKind::Item;
   const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
   const uint32_t color = item ? Content::RarityColor(rarity) : White;
-  w.Emit({Ev::Pickup, k.pos, {}, float(int(k.kind)), std::string(PickupName(k)), color, int(rarity)});
+  w.Emit(PickupEvent{k.pos, k.kind, PickupName(k), color, rarity});
 }
 
 std::string PickupName(const Pickup& k) {

@@ -112,7 +112,7 @@ void OpenLocket(World& w) {
     }
   }
   w.ClearShots();
-  w.Emit(Ev::Revive, p.pos, {}, 1, "Grandmother's Locket");
+  w.Emit(ReviveEvent{p.pos, "Grandmother's Locket", /*blast=*/true});
 }
 
 void LastRites(World& w) {
@@ -120,7 +120,7 @@ void LastRites(World& w) {
   w.player.hp = 2;
   w.player.iframes = RitesGrace;
   w.ClearShots();
-  w.Emit(Ev::Revive, w.player.pos, {}, 0, "Last Rites");
+  w.Emit(ReviveEvent{w.player.pos, "Last Rites"});
 }
 
 // LieDown (Control.cpp) gets him up again.

@@ -219,7 +219,7 @@ void GlassRemember(World& w, const Pickup& taken) {
   }
   if (left.empty()) return;
   w.relicState->glassLeft = std::move(left);
-  if (!FloorFought(w)) w.Emit(Ev::Hourglass, taken.Rest(), {}, 0, "Hourglass");
+  if (!FloorFought(w)) w.Emit(HourglassEvent{taken.Rest()});
 }
 
 void UpdateHourglass(World& w) {
@@ -232,7 +232,7 @@ void UpdateHourglass(World& w) {
     k->choiceSlot = prize.slot;
     w.Emit(RevealEvent{prize.at});
   }
-  w.Emit(Ev::Hourglass, left.front().at, {}, 1, "Hourglass");
+  w.Emit(HourglassEvent{left.front().at, /*back=*/true});
 }
 
 void RevealRooms(World& w) {

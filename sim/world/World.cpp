@@ -154,7 +154,7 @@ void World::Say(const Enemy& who, std::string_view words, uint32_t color, float 
   Emit(TextEvent{who.id, who.pos, seconds, words, color, /*said=*/true});
 }
 void World::Talk(const Ent& who, std::string_view name, std::string_view line) {
-  Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
+  Emit(Ev::Talk, who, who.pos, {}, 0, std::string(name) + "|" + std::string(line));
 }
 void World::TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds) {
   Emit(TextEvent{0, place, seconds, words, color});

@@ -133,8 +133,8 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
         {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
         {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
-        {"Key", Art::ColorOf(gold), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
-        {"Bowler", Art::ColorOf(blue), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
+        {"Key", Art::ColorOf(gold), 1.2f, Riders, PickupEvent{p, PickupKind::Key, "Key", gold}},
+        {"Bowler", Art::ColorOf(blue), 1.2f, Riders, PickupEvent{p, PickupKind::Item, "Bowler", blue}},
         {"You've no blood to spare",
          {0.95f, 0.6f, 0.5f, 1},
          0.9f,
@@ -191,7 +191,7 @@ TEST(WorldView, NamesOfWhatIsPickedUpAtOnceDoNotOverlap) {
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() != 5) return;
     const char* names[] = {"Key", "Ammo", "Whiskey"};
-    for (const char* name : names) p.HandleEvent({Ev::Pickup, p.world->player.pos, {}, 2, name, White});
+    for (const char* name : names) p.HandleEvent(PickupEvent{p.world->player.pos, PickupKind::Key, name});
     for (int i = 1; i < 3; i++) {
       const auto box = [&](int line) { return Peek{*p.view}.Written(names[line])->words->Bounds(); };
       for (int other = 0; other < i; other++) EXPECT_FALSE(box(i).Touches(box(other)));
@@ -241,7 +241,7 @@ TEST(WorldView, SurvivesEveryEvent) {
     for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
       for (const float value : {0.f, 1.f, 2.f, 3.f}) {
         const Vec2 dir = value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f};
-        p.HandleEvent({Ev(kind), at, dir, value, text, 0xFFFFFFFF});
+        p.HandleEvent({Ev(kind), at, dir, value, text, 0xFFFFFFFF, /*code=*/value == 1});
       }
     }
   };
@@ -260,7 +260,7 @@ TEST(WorldView, ChangesFloors) {
                                           "mine",   "canyon", "bayou",  "fort"};
     if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
     p.HandleEvent({Ev::LandingMark, p.world->player.pos, {}, 9, "", White});
-    p.HandleEvent({Ev::Shock, p.world->player.pos, {1, 0}, 9, "", White});
+    p.HandleEvent(ShockEvent{p.world->player.pos, 1, 9});
     p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
     EXPECT_TRUE(Peek{*p.view}.MarkAges().empty());
@@ -529,7 +529,7 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
       w.bossDangers->shocks.push_back({.pos = at, .speed = speed, .max = 9});
       w.bossDangers->falling.push_back({at + Vec2{3, 0}, delay});
       w.bossDangers->cannonShots.push_back({at, {1, 0}, delay});
-      w.Emit(Ev::Shock, at, {speed, 0}, 9);
+      w.Emit(ShockEvent{at, speed, 9});
       w.Emit(Ev::LandingMark, at + Vec2{3, 0}, {}, delay);
       w.Emit(Ev::Lane, at, {1, 0}, delay);
     }

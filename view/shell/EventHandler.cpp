@@ -14,9 +14,9 @@ void GameRoot::OnUnlock(const UnlockEvent& e) {
 }
 
 // Paper dollars are stored at once, together with what they were paid for.
-void GameRoot::OnPickup(const SimEvent& e) {
+void GameRoot::OnPickup(const PickupEvent& e) {
   view->feedback.OnPickup(e);
-  saveProgressSoon |= int(e.value) == int(PickupKind::Paper);
+  saveProgressSoon |= e.kind == PickupKind::Paper;
 }
 
 void GameRoot::OnBossDie(const SimEvent& e) {
@@ -25,11 +25,10 @@ void GameRoot::OnBossDie(const SimEvent& e) {
   saveProgressSoon = true;
 }
 
-void GameRoot::OnWarp(const SimEvent& e) {
+void GameRoot::OnWarp(const WarpEvent& e) {
   SnapCamera();
   Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
-  const bool comesOut = e.value > 0;
-  Snd::Play("Door", 0.7f, comesOut ? 1.15f : 1, 0.06f);
+  Snd::Play("Door", 0.7f, e.intoHouse ? 1 : 1.15f, 0.06f);
 }
 
 void GameRoot::OnTalk(const SimEvent& e) {
@@ -66,13 +65,13 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::PlayerHurt: return view->feedback.OnPlayerHurt(e);
     case Ev::PlayerDie: return view->feedback.OnPlayerDie(e);
     case Ev::Explosion: return view->feedback.OnExplosion(e);
-    case Ev::Pickup: return OnPickup(e);
-    case Ev::ChestOpen: return view->feedback.OnChestOpen(e);
-    case Ev::Roll: return view->feedback.OnRoll(e);
+    case Ev::Pickup: return OnPickup(PickupEvent::Of(e));
+    case Ev::ChestOpen: return view->feedback.OnChestOpen(ChestOpenEvent::Of(e));
+    case Ev::Roll: return view->feedback.OnRoll(RollEvent::Of(e));
     case Ev::Reload: return view->feedback.OnReload();
     case Ev::PerfectReload: return view->feedback.OnPerfectReload();
     case Ev::ReloadFail: return view->feedback.OnReloadFail();
-    case Ev::SecretOpen: return view->feedback.OnSecretOpen(e);
+    case Ev::SecretOpen: return view->feedback.OnSecretOpen(SecretOpenEvent::Of(e));
     case Ev::Dice: return view->feedback.OnDice(e);
     case Ev::Smoke: return view->feedback.OnSmoke(e);
     case Ev::Lasso: return view->feedback.OnLasso();
@@ -96,7 +95,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Flip: return view->feedback.OnFlip(e);
     case Ev::PropBreak: return view->feedback.OnPropBreak(PropBreakEvent::Of(e));
     case Ev::PlayingCard: return view->feedback.OnPlayingCard(PlayingCardEvent::Of(e));
-    case Ev::Revive: return view->feedback.OnRevive(e);
+    case Ev::Revive: return view->feedback.OnRevive(ReviveEvent::Of(e));
     case Ev::Bugle: return view->feedback.OnBugle();
     case Ev::Flash: return view->feedback.OnFlash(e);
     case Ev::SlowTime: return view->feedback.OnSlowTime();
@@ -116,11 +115,11 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Unlock: return OnUnlock(UnlockEvent::Of(e));
     case Ev::Slash: return view->feedback.OnSlash(e);
     case Ev::Rodeo: return view->feedback.OnRodeo(RodeoEvent::Of(e));
-    case Ev::Hooked: return view->feedback.OnHooked(e);
+    case Ev::Hooked: return view->feedback.OnHooked(HookedEvent::Of(e));
     case Ev::CannonFire: return view->feedback.OnCannonFire(e);
     case Ev::Shout: return view->feedback.OnShout(e);
     case Ev::Alert: return view->feedback.OnAlert(AlertEvent::Of(e));
-    case Ev::Shock: return view->feedback.OnShock(e);
+    case Ev::Shock: return view->feedback.OnShock(ShockEvent::Of(e));
     case Ev::Daze: return view->feedback.OnDaze(e);
     case Ev::Maul: return view->feedback.OnMaul(MaulEvent::Of(e));
     case Ev::Encounter: return view->feedback.OnEncounter(EncounterEvent::Of(e));
@@ -130,15 +129,14 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Talk: return OnTalk(e);
     case Ev::Reveal: return view->feedback.OnReveal(RevealEvent::Of(e));
     case Ev::TownMenu: return OnTownMenu(TownMenuEvent::Of(e));
-    case Ev::Warp: return OnWarp(e);
-    case Ev::HeroPick: return;
+    case Ev::Warp: return OnWarp(WarpEvent::Of(e));
     case Ev::TrailStart: return OnTrailStart();
     case Ev::BountyCleared: return view->feedback.OnBountyCleared();
     case Ev::MeleeHit: return view->feedback.OnMeleeHit(MeleeHitEvent::Of(e));
-    case Ev::Fall: return view->feedback.OnFall(e);
-    case Ev::Gore: return view->feedback.OnGore(e);
+    case Ev::Fall: return view->feedback.OnFall(FallEvent::Of(e));
+    case Ev::Gore: return view->feedback.OnGore(GoreEvent::Of(e));
     case Ev::Gib: return view->feedback.OnGib(e);
-    case Ev::Stick: return view->feedback.OnStick(e);
+    case Ev::Stick: return view->feedback.OnStick(StickEvent::Of(e));
     case Ev::Arc: return view->feedback.OnArc(e);
     case Ev::Venom: return view->feedback.OnVenom(e);
     case Ev::Windup: return view->feedback.OnWindup(e);
@@ -150,8 +148,8 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Overheat: return view->feedback.OnOverheat(e);
     case Ev::Vault: return view->feedback.OnVault(e);
     case Ev::Rebake: return view->feedback.OnRebake(e);
-    case Ev::Slip: return view->feedback.OnSlip(e);
-    case Ev::Hourglass: return view->feedback.OnHourglass(e);
+    case Ev::Slip: return view->feedback.OnSlip(SlipEvent::Of(e));
+    case Ev::Hourglass: return view->feedback.OnHourglass(HourglassEvent::Of(e));
     case Ev::Notice: return view->feedback.OnNotice(e);
     case Ev::Narrate: return OnNarrate(e);
     case Ev::PosseComes: return PosseMusic();

@@ -186,9 +186,9 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- EventHandler.cpp
   void OnUnlock(const UnlockEvent& e);
-  void OnPickup(const SimEvent& e);
+  void OnPickup(const PickupEvent& e);
   void OnBossDie(const SimEvent& e);
-  void OnWarp(const SimEvent& e);
+  void OnWarp(const WarpEvent& e);
   void OnTalk(const SimEvent& e);
   void OnNarrate(const SimEvent& e);
   void OnTownMenu(const TownMenuEvent& e);

@@ -196,10 +196,10 @@ void Feedback::OnAlert(const AlertEvent& e) {
 }
 
 // A wave that runs out along the ground.
-void Feedback::OnShock(const SimEvent& e) {
-  const float reach = e.value, seconds = std::max(0.1f, (reach - Shock::StartRadius) / std::max(0.1f, e.dir.x));
-  ShowRing(e.pos, seconds, GroundFxOrder + 1, {1.2f, 2 * reach}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f});
-  ShowRing(e.pos, seconds, GroundFxOrder, {0.9f, 2 * reach - 0.5f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0});
+void Feedback::OnShock(const ShockEvent& e) {
+  const float seconds = std::max(0.1f, (e.reach - Shock::StartRadius) / std::max(0.1f, e.speed));
+  ShowRing(e.middle, seconds, GroundFxOrder + 1, {1.2f, 2 * e.reach}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f});
+  ShowRing(e.middle, seconds, GroundFxOrder, {0.9f, 2 * e.reach - 0.5f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0});
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 

@@ -47,16 +47,16 @@ class Feedback : Painter {
   void OnPlayerHurt(const SimEvent& e);
   void OnPlayerDie(const SimEvent& e);
   void OnExplosion(const SimEvent& e);
-  void OnRoll(const SimEvent& e);
+  void OnRoll(const RollEvent& e);
   void OnRoot();
   void OnHeal(const SimEvent& e);
-  void OnRevive(const SimEvent& e);
+  void OnRevive(const ReviveEvent& e);
   void OnRicochet(const SimEvent& e);
-  void OnHooked(const SimEvent& e);
-  void OnFall(const SimEvent& e);
-  void OnGore(const SimEvent& e);
+  void OnHooked(const HookedEvent& e);
+  void OnFall(const FallEvent& e);
+  void OnGore(const GoreEvent& e);
   void OnGib(const SimEvent& e);
-  void OnStick(const SimEvent& e);
+  void OnStick(const StickEvent& e);
   void OnArc(const SimEvent& e);
   void OnVenom(const SimEvent& e);
   void OnWrap(const SimEvent& e);
@@ -79,7 +79,7 @@ class Feedback : Painter {
   void OnRodeo(const RodeoEvent& e);
   void OnShout(const SimEvent& e);
   void OnAlert(const AlertEvent& e);
-  void OnShock(const SimEvent& e);
+  void OnShock(const ShockEvent& e);
   void OnDaze(const SimEvent& e);
   void OnMaul(const MaulEvent& e);
   void OnWarningRing(const SimEvent& e);
@@ -90,11 +90,11 @@ class Feedback : Painter {
   void OnSlowTime();
 
   // === Story.cpp: loot, doors, prizes, people
-  void OnPickup(const SimEvent& e);
+  void OnPickup(const PickupEvent& e);
   void OnPropBreak(const PropBreakEvent& e);
   void OnReveal(const RevealEvent& e);
-  void OnChestOpen(const SimEvent& e);
-  void OnSecretOpen(const SimEvent& e);
+  void OnChestOpen(const ChestOpenEvent& e);
+  void OnSecretOpen(const SecretOpenEvent& e);
   void OnBell();
   void OnDoorsLock();
   void OnDoorsOpen();
@@ -115,8 +115,8 @@ class Feedback : Painter {
   void OnOverheat(const SimEvent& e);
   void OnVault(const SimEvent& e);
   void OnRebake(const SimEvent& e);
-  void OnSlip(const SimEvent& e);
-  void OnHourglass(const SimEvent& e);
+  void OnSlip(const SlipEvent& e);
+  void OnHourglass(const HourglassEvent& e);
   void OnGhostGone(const SimEvent& e);
   void OnCart(const CartEvent& e);
 

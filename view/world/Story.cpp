@@ -13,28 +13,27 @@
 // Loot, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
-void Feedback::OnPickup(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  const PickupKind kind = PickupKind(int(e.value));
-  if (kind == PickupKind::Coin) {
+void Feedback::OnPickup(const PickupEvent& e) {
+  const Vec2 p = e.at;
+  if (e.kind == PickupKind::Coin) {
     Snd::Play("Coin", 0.5f, 1, 0.08f, 0.03f);
     fx.Puff(p + Up * 0.3f, "fx_glint", {1, 0.9f, 0.4f, 1}, {.life = 0.25f, .vel = Up});
     return;
   }
   std::string_view name = "Ui_click";
-  if (kind == PickupKind::Heart) name = "Bottle";
-  if (kind == PickupKind::Key) name = "Key";
-  if (kind == PickupKind::Dynamite || kind == PickupKind::Ammo) name = "Ammo";
-  if (kind == PickupKind::Item) {
+  if (e.kind == PickupKind::Heart) name = "Bottle";
+  if (e.kind == PickupKind::Key) name = "Key";
+  if (e.kind == PickupKind::Dynamite || e.kind == PickupKind::Ammo) name = "Ammo";
+  if (e.kind == PickupKind::Item) {
     constexpr std::string_view byRarity[] = {"Item_common", "Item_rare", "Item_epic", "Item_unique"};
-    name = byRarity[e.code];
+    name = byRarity[size_t(e.rarity)];
   }
   Snd::Play(name, 0.8f, 1, 0.03f);
   const Color c = Art::ColorOf(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
-  ShowRiderText(e.text, {.color = c, .life = 1.2f});
-  if (kind == PickupKind::Item) hud.Toast(e.text, c);
+  ShowRiderText(e.name, {.color = c, .life = 1.2f});
+  if (e.kind == PickupKind::Item) hud.Toast(e.name, c);
 }
 
 void Feedback::OnPropBreak(const PropBreakEvent& e) {
@@ -87,24 +86,25 @@ void Feedback::OnReveal(const RevealEvent& e) {
     ShowText(0, p + Up * 2.2f, e.words, {.color = {1, 0.86f, 0.4f, 1}, .size = 1.1f, .life = 2.4f, .rise = 0.6f});
 }
 
-void Feedback::OnChestOpen(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  const Color c = Art::ColorOf(Content::RarityColor(Rarity(int(e.value))));
+void Feedback::OnChestOpen(const ChestOpenEvent& e) {
+  const Vec2 p = e.at;
+  const float tier = float(int(e.tier));
+  const Color c = Art::ColorOf(Content::RarityColor(e.tier));
   Snd::Play("Chest_open", 1, 1, 0.03f);
-  fx.Flash(p + Up * 0.2f, 1.5f * e.value + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
+  fx.Flash(p + Up * 0.2f, 1.5f * tier + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
   for (int i = 0; i < 14; i++) {
     fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = Random(0.5f, 0.9f), .vel = Disc() * 3 + Up * 2.5f, .gravity = 4});
   }
   fx.Dust(p + Down * 0.3f, 4, 1);
-  feel.Shake(0.06f * e.value + 0.12f);
+  feel.Shake(0.06f * tier + 0.12f);
 }
 
-void Feedback::OnSecretOpen(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnSecretOpen(const SecretOpenEvent& e) {
+  const Vec2 p = e.door;
   ground.Rebake(p, 3);
   fx.Dust(p, 14, 2.4f);
   feel.Shake(0.5f);
-  hud.Toast(e.value > 0 ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
+  hud.Toast(e.vault ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
   Snd::Play("StingLevel", 0.8f, 1.1f);
 }
 
@@ -281,10 +281,9 @@ void Feedback::OnRebake(const SimEvent& e) {
   ground.Rebake(e.pos, std::max(2.f, e.value));
 }
 
-void Feedback::OnSlip(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  const bool somebodySlips = e.value >= 1;
-  if (somebodySlips) {
+void Feedback::OnSlip(const SlipEvent& e) {
+  const Vec2 p = e.at;
+  if (e.what == SlipEvent::SomebodySlips) {
     Snd::Play("Whoosh", 0.5f, 1.5f, 0.1f);
     Snd::Play("HitThud", 0.5f, 1.2f, 0.1f);
     fx.Dust(p, 3, 0.8f, e.dir);
@@ -300,14 +299,13 @@ void Feedback::OnSlip(const SimEvent& e) {
   feel.Shake(0.2f);
 }
 
-void Feedback::OnHourglass(const SimEvent& e) {
-  const bool prizesReturn = e.value >= 1;
-  if (prizesReturn) {
+void Feedback::OnHourglass(const HourglassEvent& e) {
+  if (e.back) {
     hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
                {1, 0.85f, 0.4f, 1}, 2.6f);
     Snd::Play("StingLevel", 0.9f, 1.1f);
   } else {
-    ShowText(0, e.pos + Up * 1.6f, "Clear every room: the others come back",
+    ShowText(0, e.at + Up * 1.6f, "Clear every room: the others come back",
              {.color = {1, 0.86f, 0.45f, 1}, .life = 2.2f});
   }
 }

@@ -156,11 +156,10 @@ void Feedback::OnExplosion(const SimEvent& e) {
   Snd::Play(e.value > 2.8f ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
 }
 
-void Feedback::OnRoll(const SimEvent& e) {
-  const bool byRider = e.value == 0;
-  if (byRider) hero.BreaksOff();  // a roll cancels his blow
+void Feedback::OnRoll(const RollEvent& e) {
+  if (!e.byBoss) hero.BreaksOff();  // a roll cancels his blow
   Snd::Play("Whoosh", 0.5f, 1.2f);
-  fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
+  fx.Dust(e.at, 4, 0.9f, e.dir * -1.5f);
 }
 
 void Feedback::OnRoot() {
@@ -183,15 +182,14 @@ void Feedback::OnHeal(const SimEvent& e) {
   hud.Healed();
 }
 
-void Feedback::OnRevive(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnRevive(const ReviveEvent& e) {
+  const Vec2 p = e.at;
   hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
-  hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
+  hud.Banner("NOT TODAY", e.savedBy, {1, 0.85f, 0.4f, 1}, 2);
   Snd::Play("StingLevel");
   feel.SlowMo(0.8f, 0.3f);
   fx.Flash(p + Up * 0.5f, 12, {1, 0.9f, 0.6f, 1}, 0.8f);
-  const bool blasts = e.value > 0;
-  if (!blasts) return;
+  if (!e.blast) return;
   feel.Shake(1.2f);
   Snd::Play("Boom", 1, 0.7f);
   fx.Flash(p, 40, {1, 1, 1, 0.9f}, 0.5f);
@@ -209,22 +207,20 @@ void Feedback::OnRicochet(const SimEvent& e) {
   fx.Flash(p, 1, {1, 1, 0.8f, 0.5f}, 0.06f);
 }
 
-void Feedback::OnHooked(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnHooked(const HookedEvent& e) {
+  const Vec2 p = e.at;
   Snd::Play("Whoosh", 0.9f, 1.4f);
   Snd::Play("KnifeHit", 0.6f, 0.8f);
-  fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
-  const bool byBoss = e.value > 0;
-  if (byBoss) {
+  fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.rope, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
+  if (e.byBoss) {
     ShowRiderText("HOOKED!", {.color = {1, 0.6f, 0.4f, 1}, .size = 1.1f});
     feel.Shake(0.4f);
   }
 }
 
-void Feedback::OnFall(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  const bool overTheEdge = e.value == 0;
-  if (overTheEdge) {
+void Feedback::OnFall(const FallEvent& e) {
+  const Vec2 p = e.at;
+  if (e.what == FallEvent::OverTheEdge) {
     Snd::Play("Whoosh", 1, 0.55f);
     Snd::Play("Sand", 0.7f, 0.8f);
     fx.Dust(p, 6, 1.1f);
@@ -240,9 +236,9 @@ void Feedback::OnFall(const SimEvent& e) {
   }
 }
 
-void Feedback::OnGore(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  for (int i = 0; i < CeilInt(9 * e.value); i++) {
+void Feedback::OnGore(const GoreEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
+  for (int i = 0; i < (e.crit ? 18 : 9); i++) {
     fx.Puff(p, "px", {Random(0.5f, 0.72f), 0.06f, 0.05f, 1},
             {.life = Random(0.35f, 0.65f),
              .vel = Rot(d, Random(-38, 38)) * Random(2.5f, 6.5f),
@@ -253,8 +249,7 @@ void Feedback::OnGore(const SimEvent& e) {
   fx.Play(p + d * 0.2f, "fx_hit_blood",
           {.frames = 5, .life = 0.28f, .order = FxOrder + 60, .scale = 2, .flipX = d.x < 0});
   fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1));
-  const bool crit = e.value > 1;
-  if (crit) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
+  if (e.crit) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
 }
 
 void Feedback::OnGib(const SimEvent& e) {
@@ -274,11 +269,10 @@ void Feedback::OnGib(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void Feedback::OnStick(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
+void Feedback::OnStick(const StickEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
   Effects::Fx& f = fx.New(p + d * 0.12f, Art::Get("pj_hatchet_0"), 7, Order(p.y - 0.2f, 0));
-  const bool atRangeEnd = e.value > 0;
-  f.item.angle = Angle(d) - (atRangeEnd ? 50.f : 0.f);
+  f.item.angle = Angle(d) - (e.atRangeEnd ? 50.f : 0.f);
   f.endColor = {1, 1, 1, 0.9f};
   f.startScale = f.endScale = 2;
   Snd::Play("Hit_wood", 0.8f, 0.85f, 0.06f);
