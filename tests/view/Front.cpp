@@ -256,7 +256,7 @@ TEST(Front, UnlockCardsTakeThePressesOfThePageBelow) {
     if (frame == 35 || frame == 37) Tap(Key::Right);
     if (frame == 45) {
       EXPECT_TRUE(p.unlocks->open);
-      EXPECT_FALSE(p.pages->Top()->rootNode->Visible());
+      EXPECT_TRUE(p.pages->Top()->rootNode->Visible());
     }
     if (frame == 45) Tap(Key::Enter);
   };

@@ -314,7 +314,7 @@ void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(ride);
   if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
-    pages->Top()->rootNode->Show(false);  // or its text would show around the announcement
+    pages->Top()->rootNode->takesInput = false;  // what puts an announcement away presses nothing behind it
   } else {
     EnterTown();
   }

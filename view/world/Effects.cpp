@@ -279,29 +279,9 @@ static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
   DrawEdged(scene, words);
 }
 
-// What lies on the ground darkens it along its lower edge, or it would seem to hang over it; its upper edge catches
-// the light.
-static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
-  constexpr float pixel = 1.f / TilePixels;
-  const Vec2 at = lies.pos;
-  const float alpha = lies.color.a;
-  lies.order--;
-  lies.flash = 1;
-  const auto edge = [&](float up, Color c) {
-    lies.pos = at + Up * up;
-    lies.flashColor = {c.r, c.g, c.b, 1};
-    lies.color = {1, 1, 1, c.a * alpha};
-    scene.Draw(lies);
-  };
-  edge(-2 * pixel, {0.07f, 0.03f, 0.04f, 0.5f});
-  edge(pixel, {0.85f, 0.76f, 0.62f, 0.4f});
-}
-
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog) {
   for (const SpriteItem& decal : decals) {
-    if (!decal.on || !view.Contains(decal.pos)) continue;
-    if (decal.order == CorpseOrder) DrawContact(scene, decal);
-    scene.Draw(decal);
+    if (decal.on && view.Contains(decal.pos)) scene.Draw(decal);
   }
   for (Fx& fx : live) {
     if (fx.words) {
