@@ -49,8 +49,43 @@ void AddLayeredProp(Engine::PackWriter& writer, const PropList::Entry& prop) {
   add("_o", WhiteOutline(all));
 }
 
+// For half of the loop all above a joint leans to the right; the highest joint gives way first.
+Engine::Image InWind(const Engine::Image& plant, const PropList::Joints& joints, int frame) {
+  const int foot = BottomRow(plant);
+  const auto shift = [&](int row) {
+    int pixels = 0, start = 1;
+    for (const int height : joints) {
+      pixels += foot - row > height && frame >= start && frame < start + 3;
+      start++;
+    }
+    return pixels;
+  };
+  const auto at = [&](int x, int y) { return plant.Inside(x, y) ? plant.At(x, y) : Engine::Rgba{}; };
+  const auto outlined = [&](int x, int y) {
+    return at(x, y).a && at(x - 1, y).a && at(x + 1, y).a && at(x, y - 1).a && at(x, y + 1).a;
+  };
+  Engine::Image bent(plant.w, plant.h);
+  for (int y = 0; y < plant.h; y++) {
+    for (int x = 0; x < plant.w; x++) {
+      Engine::Rgba& pixel = bent.At(x, y) = at(x - shift(y), y);
+      // The rows beside a joint take the outline between them along, so that it has no gap.
+      for (const int row : {y - 1, y + 1}) {
+        if (!pixel.a && outlined(x - shift(row), row)) pixel = at(x - shift(row), y);
+      }
+    }
+  }
+  return bent;
+}
+
+void AddSwayingProp(Engine::PackWriter& writer, const PropList::Entry& prop) {
+  const Engine::Image still = prop.ToImage();
+  AddProp(writer, prop.name, still);
+  for (int i = 0; i < 6; i++) AddProp(writer, Numbered(prop.name, i), InWind(still, prop.joints, i));
+}
+
 void AddPropPictures(Engine::PackWriter& writer, const PropList::Entry& prop) {
   if (!prop.layers.empty()) return AddLayeredProp(writer, prop);
+  if (!prop.joints.empty()) return AddSwayingProp(writer, prop);
   for (int i = 0; i < std::max(1, prop.frames); i++) {
     const Engine::Image image = prop.ToImage(i);
     if (prop.frames) AddProp(writer, Numbered(prop.name, i), image, prop.up);
@@ -205,6 +240,12 @@ void PropList::Add(std::string name, std::function<void(PropModel&)> make) {
 }
 void PropList::AddVariants(const std::string& name, int looks, const std::function<void(PropModel&, int look)>& make) {
   for (int v = 0; v < looks; v++) Add(name + "_v" + std::to_string(v), [=](PropModel& t) { make(t, v); });
+}
+void PropList::AddSwaying(const std::string& name, const std::vector<Joints>& variants,
+                          const std::function<void(PropModel&, int look)>& make) {
+  const size_t first = entries.size();
+  AddVariants(name, int(variants.size()), make);
+  for (size_t v = 0; v < variants.size(); v++) entries[first + v].joints = variants[v];
 }
 void PropList::AddAnimated(std::string name, int frames, std::function<void(PropModel&, int frame)> make) {
   entries.push_back({std::move(name), frames, std::move(make), 0, 0, 0, {}});

@@ -51,6 +51,11 @@ class PropList {
   void Add(std::string name, std::function<void(PropModel&)> make);
   // Named name_v0, name_v1 and so on.
   void AddVariants(const std::string& name, int count, const std::function<void(PropModel&, int variant)>& make);
+  // Plants in the wind, a loop of six frames. Each variant has its joints: heights in pixels, from the top down, at
+  // which it bends by a pixel.
+  using Joints = std::vector<int>;
+  void AddSwaying(const std::string& name, const std::vector<Joints>& variants,
+                  const std::function<void(PropModel&, int variant)>& make);
   void AddAnimated(std::string name, int frames, std::function<void(PropModel&, int frame)> make);
   // For fences and the like: the picture is cut to a width of 32 pixels, so that the next one continues it.
   void AddTiling(std::string name, std::function<void(PropModel&)> make);
@@ -73,6 +78,7 @@ class PropList {
     std::function<void(Canvas&)> paint;
     std::vector<Layer> layers = {};
     bool noOutline = false;
+    Joints joints = {};
 
     Engine::Image ToImage(int frame = 0) const;  // not for props in layers
   };
