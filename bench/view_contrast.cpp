@@ -155,7 +155,7 @@ struct Scenes : GameRoot {
     for (Room& r : world->map->rooms) {
       if (r.type == RoomType::Combat) fights.push_back(&r);
     }
-    Room& here = room < Rooms ? *fights[size_t(room) % fights.size()] : world->map->rooms[size_t(world->map->boss)];
+    Room& here = room < Rooms ? *fights[size_t(room) % fights.size()] : world->map->rooms[size_t(world->map->bossRoom)];
     here.cleared = true;  // the boss stays away
     world->player.pos = world->ClosestFree(here.center, 0.35f);
     step = Settle, frame = 0, looks = 0;

@@ -156,12 +156,12 @@ std::optional<Bot::Goal> Bot::NextRoom() {
     const int left = Unvisited();
     for (const Room& room : rooms) {
       if (!room.discovered || room.visited || (room.secret && !room.opened)) continue;
-      if (room.id == w.map->boss && left > 1) continue;
+      if (room.id == w.map->bossRoom && left > 1) continue;
       if (wantRoom < 0 || DistSq(room.center, w.player.pos) < DistSq(rooms[size_t(wantRoom)].center, w.player.pos)) {
         wantRoom = room.id;
       }
     }
-    if (wantRoom < 0) wantRoom = w.map->boss;
+    if (wantRoom < 0) wantRoom = w.map->bossRoom;
   }
   if (wantRoom < 0 || size_t(wantRoom) >= rooms.size()) return std::nullopt;
   const Vec2 middle = w.ClosestFree(rooms[size_t(wantRoom)].center, w.player.r + 0.1f);

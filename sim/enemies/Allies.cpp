@@ -302,7 +302,7 @@ void SummonDeputy(World& w) {
   w.TellRider("POSSE ON ITS WAY. STOP.", PaleGold, 1.6f);
 }
 
-void SummonRider(World& w) {
+void SummonPosseman(World& w) {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
     if (&hero != w.player.hero && !hero.weaponOpts.empty()) heroes.push_back(&hero);

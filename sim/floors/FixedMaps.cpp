@@ -89,7 +89,7 @@ std::unique_ptr<FloorMap> Outskirts(uint64_t seed) {
   field.insetX = 10;
   field.insetY = 8;
   Join(*map, 0, 1, {2, 3}, {3, 3});
-  map->boss = 1;
+  map->bossRoom = 1;
   Rng rng(seed ^ 0xF1A);
   Build(*map, rng);
   return map;
@@ -106,7 +106,7 @@ std::unique_ptr<FloorMap> Tutorial(uint64_t seed) {
   Add(*map, RoomType::Secret, RoomShape::Cave, {{3, 2}});
   for (int i = 0; i < 5; ++i) Join(*map, i, i + 1, {i, 3}, {i + 1, 3});
   Join(*map, 3, 6, {3, 3}, {3, 2});
-  map->boss = 5;
+  map->bossRoom = 5;
   Rng rng(seed ^ 0x7074);
   Build(*map, rng);
   return map;

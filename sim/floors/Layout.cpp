@@ -123,7 +123,7 @@ struct Attempt {
 
   // Those at least two rooms nearer to the start than the boss: what is added there does not lie behind him.
   std::vector<int> Shallow(const std::vector<int>& list) {
-    const std::vector<int> depth = Hops(map, map.start);
+    const std::vector<int> depth = Hops(map, map.startRoom);
     std::vector<int> shallow;
     for (const int id : list) {
       if (depth[size_t(id)] <= bossDepth - 2) shallow.push_back(id);
@@ -134,7 +134,7 @@ struct Attempt {
   // Far from the boss and from each other.
   bool PlaceTreasure(const std::vector<int>& all) {
     std::vector<int> hosts = Shallow(all);
-    std::vector<int> score = Hops(map, map.boss);
+    std::vector<int> score = Hops(map, map.bossRoom);
     for (int& s : score) s *= 2;
     for (const int chest : chestRooms) {
       const std::vector<int> hops = Hops(map, chest);
@@ -178,12 +178,12 @@ struct Attempt {
 
   bool PlaceSecret() {
     std::vector<int> hosts = SecretHosts();
-    if (hosts.empty()) hosts.push_back(map.start);
+    if (hosts.empty()) hosts.push_back(map.startRoom);
     for (int i = 0; i < 30; ++i) {
       if (Place(RoomType::Secret, rng.Pick(hosts), i < 15) != None) return true;
     }
     for (int i = 0; i < 10; ++i) {
-      if (Place(RoomType::Secret, map.start, /*leafOnly=*/false) != None) return true;
+      if (Place(RoomType::Secret, map.startRoom, /*leafOnly=*/false) != None) return true;
     }
     return false;
   }
@@ -226,15 +226,15 @@ struct Attempt {
   }
 
   bool BossIsFarthest() {
-    const std::vector<int> hops = Hops(map, map.start);
+    const std::vector<int> hops = Hops(map, map.startRoom);
     return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
-      return room.id == map.boss || room.secret || hops[size_t(room.id)] < hops[size_t(map.boss)];
+      return room.id == map.bossRoom || room.secret || hops[size_t(room.id)] < hops[size_t(map.bossRoom)];
     });
   }
 
   // Every room can be walked to, but for those behind cracked walls.
   bool Connected() {
-    const Flood flood({0, 0, map.w, map.h}, CellOf(RoomById(map.start).center),
+    const Flood flood({0, 0, map.w, map.h}, CellOf(RoomById(map.startRoom).center),
                       [&](Int2 t) { return map.Get(t.x, t.y) == Tile::Floor; });
     return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
       return map.Get(room.center) == Tile::Floor && flood.Reaches(CellOf(room.center)) == !room.secret;
@@ -250,16 +250,16 @@ struct Attempt {
     const int n = std::max(1, 2 * floor + 8 - int(specials.size()));
     const int main = std::max(1, RoundEven(float(n) * 0.6f));
 
-    map.start = Place(RoomType::Start, None, /*leafOnly=*/false);
-    if (map.start == None) return false;
-    std::vector<int> all{map.start};
+    map.startRoom = Place(RoomType::Start, None, /*leafOnly=*/false);
+    if (map.startRoom == None) return false;
+    std::vector<int> all{map.startRoom};
     for (int i = 0; i < main; ++i) {
       const int id = Place(RoomType::Combat, all.back(), /*leafOnly=*/false);
       if (id == None) return false;
       all.push_back(id);
     }
-    map.boss = Place(RoomType::Boss, all.back(), /*leafOnly=*/true);
-    if (map.boss == None) return false;
+    map.bossRoom = Place(RoomType::Boss, all.back(), /*leafOnly=*/true);
+    if (map.bossRoom == None) return false;
     bossDepth = int(all.size());
     for (int i = 0; i < n - main; ++i) {
       const int id = Place(RoomType::Combat, rng.Pick(Shallow(all)), false);

@@ -100,7 +100,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   town = run.town ? std::make_unique<TownLife>(visit) : nullptr;
   for (Room& room : map->rooms) Populate(*this, room);
 
-  Room& start = map->rooms[size_t(map->start)];
+  Room& start = map->rooms[size_t(map->startRoom)];
   player.pos = player.safePos = start.center;
   player.vel = {};
   FordDeepWater(*this);

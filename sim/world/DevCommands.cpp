@@ -188,7 +188,7 @@ struct Place {
   Id needs = {};       // the relic without which it is closed
 };
 constexpr Place Places[] = {
-    {"start", "Camp", [](World& w) { return Below(&w.map->rooms[size_t(w.map->start)], 0); }},
+    {"start", "Camp", [](World& w) { return Below(&w.map->rooms[size_t(w.map->startRoom)], 0); }},
     {"shop", "General Store", [](World& w) { return Below(FirstOf(*w.map, RoomType::Shop), 2); }},
     {"chest", "Chest room", [](World& w) { return Below(FirstOf(*w.map, RoomType::Treasure), 1.6f); }},
     {"encounter", "Roadside encounter", [](World& w) { return Below(FirstOf(*w.map, RoomType::Encounter), 2); }},

@@ -155,7 +155,7 @@ struct Service {
   void RideOn() {
     if (w.run.tutorial && !w.player.st->krellProof) return Deny("Krell dropped something. Pick it up first.");
     w.floorDone = true;
-    if (w.run.floor >= w.progress->LastStage()) w.victory = w.run.victory = true;
+    if (w.run.floor >= w.progress->LastStage()) w.run.victory = true;
     w.Emit(Ev::Stable, n.pos);
   }
   void BloodMoney() {

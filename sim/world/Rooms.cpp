@@ -56,7 +56,7 @@ void StartWaves(World& w, Room& room) {
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);
   if (st.badge) w.relicState->badgeRoom = room.id;
-  if (st.starRider && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonRider(w);
+  if (st.starRider && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonPosseman(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id) e->ails.blind = std::max(e->ails.blind, e->spawnT + 2);
@@ -188,7 +188,7 @@ void EnterRoom(World& w, Room& room) {
     w.Emit(Ev::Legendary, k->pos, {}, 0, k->ItemName());
   }
   GoodCustomer(w, room);
-  if (room.id != w.map->start) PackTent(w);
+  if (room.id != w.map->startRoom) PackTent(w);
   if (!room.visited) FirstVisit(w, room);
 }
 
@@ -262,8 +262,8 @@ void PullGold(World& w, float dt) {
 }
 
 void BossWarning(World& w) {
-  if (!w.map || w.map->boss < 0 || size_t(w.map->boss) >= w.map->rooms.size()) return;
-  Room& room = w.map->rooms[size_t(w.map->boss)];
+  if (!w.map || w.map->bossRoom < 0 || size_t(w.map->bossRoom) >= w.map->rooms.size()) return;
+  Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   if (room.visited || room.warned) return;
   for (const Int2 door : room.doors) {
     if (DistSq(MiddleOf(door), w.player.pos) > WarnDistSq) continue;

@@ -157,7 +157,7 @@ void TutorMercy(World& w) {
   w.boss->telegraph = false;
   w.ClearShots();
   w.Say(*w.boss, "*trips over his own spurs*", 0xFFFFE080, 2.6f);
-  const Room& room = w.map->rooms[size_t(w.map->boss)];
+  const Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   for (int k = 0; k < 8; ++k) {
     Vec2 at = w.player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
     if (!room.Contains(at, 1) || w.Blocked(at, 0.3f)) at = w.RandomFloorIn(room, 1.5f);

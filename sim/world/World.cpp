@@ -201,7 +201,7 @@ World::World(Start start, const SaveData* save)
   if (start.floor) {
     SetMap(std::move(start.floor));
     rng = Rng(start.seed);
-    player.pos = map->rooms[size_t(map->start)].center;
+    player.pos = map->rooms[size_t(map->startRoom)].center;
     return;
   }
   if (!run.town) ApplyTown(*this);

@@ -45,7 +45,7 @@ struct WorldState : Floor {
   const uint64_t visit;  // to town: the seed of who is at work that day
 
   float time = 0;
-  bool playerDead = false, victory = false;
+  bool playerDead = false;
   Id killedBy;
   bool god = false, oneShot = false;  // developer commands
 

@@ -443,7 +443,7 @@ TEST(Signs, AShotHitsWhomeverTheCrosshairIsOn) {
     const int shot = int(Engine::FrameNumber()) / Round, now = int(Engine::FrameNumber()) % Round;
     if (shot == 0) {  // he only looks round
       Settings::lookAhead = false;
-      middle = w.map->rooms[size_t(w.map->start)].center;
+      middle = w.map->rooms[size_t(w.map->startRoom)].center;
       for (Prop* prop : w.props) prop->dead = true;
       bosses.clear();
       for (const auto& def : Content::Enemies) {

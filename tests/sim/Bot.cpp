@@ -90,7 +90,7 @@ TEST(Bot, StepsOutOfWhoStandsInIt) {
 TEST(Bot, StandsStillWhereThereIsNothingToDo) {
   const auto w = SmallWorld();
   for (Room& room : w->map->rooms) room.visited = room.discovered = room.cleared = true;
-  w->map->boss = -1;
+  w->map->bossRoom = -1;
   Bot bot(*w, 1);
   EXPECT_EQ(bot.Think().move, Vec2{});
 }

@@ -81,16 +81,16 @@ TEST(FloorLayout, HoldsOnEveryStop) {
       const auto map = FloorGen::Generate(request);
       ASSERT_EQ(WaysAround(*map), 0);
 
-      const std::vector<uint8_t> reached = Flooded(*map, map->rooms[size_t(map->start)].center);
-      const std::vector<int> hops = FloorGen::Hops(*map, map->start);
+      const std::vector<uint8_t> reached = Flooded(*map, map->rooms[size_t(map->startRoom)].center);
+      const std::vector<int> hops = FloorGen::Hops(*map, map->startRoom);
       std::vector<int> count(7);
       std::set<Encounter> encounters;
       for (const Room& room : map->rooms) {
         const size_t middle = size_t(map->Key(FloorInt(room.center.x), FloorInt(room.center.y)));
         ASSERT_EQ(map->roomOf[middle], room.id);
         ASSERT_EQ(bool(reached[middle]), !room.secret) << "room " << room.id;
-        if (room.id != map->boss && !room.secret) {
-          ASSERT_LT(hops[size_t(room.id)], hops[size_t(map->boss)]);
+        if (room.id != map->bossRoom && !room.secret) {
+          ASSERT_LT(hops[size_t(room.id)], hops[size_t(map->bossRoom)]);
         }
         ++count[size_t(room.type)];
         if (room.type == RoomType::Encounter) {

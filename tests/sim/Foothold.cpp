@@ -23,7 +23,7 @@ TEST(Foothold, NobodyIsShutInWhereTheMapTakesHim) {
       w->run.bossDead = true;
       const WalkableArea walkable(*w, w->player.r);
       for (Room& room : w->map->rooms) {
-        if (room.secret || room.id == w->map->boss) continue;
+        if (room.secret || room.id == w->map->bossRoom) continue;
         room.visited = room.cleared = true;
         w->curRoom = -1;
         if (!w->TravelTo(room.id)) continue;

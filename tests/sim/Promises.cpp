@@ -62,7 +62,7 @@ bool NoticeIsForAnEnemy(World& w, const char* stop) {
 
 bool PosterMarksAfterTheWarning(World& w, const char* minion) {
   w.player.st->markFirst = true;
-  w.map->boss = BossRoom;
+  w.map->bossRoom = BossRoom;
   Room& room = w.map->rooms[BossRoom];
   w.player.pos = MiddleOf(room.doors.front()) - Vec2{3, 0};
   if (!Find(Step(w, {}, 20), Ev::Text)) return false;  // "DANGER"

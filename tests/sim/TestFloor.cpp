@@ -42,8 +42,8 @@ std::unique_ptr<FloorMap> SmallFloor() {
   map->gridH = 1;
   map->tiles.assign(size_t(map->w * map->h), Tile::Wall);
   map->roomOf.assign(map->tiles.size(), -1);
-  map->start = StartRoom;
-  map->boss = BossRoom;
+  map->startRoom = StartRoom;
+  map->bossRoom = BossRoom;
   for (int i = 0; i < n; ++i) {
     Room& room = map->rooms.emplace_back();
     room.id = i;

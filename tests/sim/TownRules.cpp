@@ -117,7 +117,7 @@ TEST(Bounties, NewPostersEachTime) {
 
 // The boss of this floor, beaten: how many paper dollars lie there then?
 size_t Beat(World& w, bool flawless) {
-  Room& room = w.map->rooms[size_t(w.map->boss)];
+  Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   w.player.pos = room.center;
   w.SpawnBoss(room);
   if (!flawless) ++w.run.timesHurt;

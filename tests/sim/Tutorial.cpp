@@ -144,7 +144,7 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
 }
 
 TEST_F(FirstRide, TheFirstBossCannotKill) {
-  w->player.pos = w->map->rooms[size_t(w->map->boss)].center;
+  w->player.pos = w->map->rooms[size_t(w->map->bossRoom)].center;
   Step(*w, {}, 200);
   ASSERT_TRUE(w->boss);
   w->god = false;
@@ -161,7 +161,7 @@ TEST_F(FirstRide, TheFirstBossCannotKill) {
 }
 
 TEST_F(FirstRide, TheHorseComesOnceTheCoinIsTaken) {
-  w->player.pos = w->map->rooms[size_t(w->map->boss)].center;
+  w->player.pos = w->map->rooms[size_t(w->map->bossRoom)].center;
   Step(*w, {}, 200);
   ASSERT_TRUE(w->boss);
   EXPECT_EQ(w->TutorialStep(), "boss");

@@ -212,7 +212,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
       Sim::World& w = *p.world;
       SCOPED_TRACE(bosses[round] + ", by " + std::to_string(by));
       if (frame == 1) {
-        Sim::Room& room = w.map->rooms[size_t(w.map->boss)];
+        Sim::Room& room = w.map->rooms[size_t(w.map->bossRoom)];
         w.player.pos = room.center - Sim::Vec2{0, 3};
         room.visited = true;
         w.floorBoss = bosses[round];

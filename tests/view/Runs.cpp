@@ -43,7 +43,7 @@ TEST(Runs, AreSettledOnce) {
       {"Died", [](Play& p) { p.ShowEnd(false); }, RideEnd::Lost},
       {"Finished the trail",
        [](Play& p) {
-         p.world->victory = p.world->run.victory = true;
+         p.world->run.victory = true;
          p.ShowEnd(true);
        },
        RideEnd::Won},
@@ -78,7 +78,7 @@ TEST(Runs, TellWhatTheirEndUnlocks) {
   Play play;
   play.start = [](Play& p) {
     p.progress.stats["wins"] = 2;
-    p.world->victory = p.world->run.victory = true;
+    p.world->run.victory = true;
     p.ShowEnd(true);
     EXPECT_TRUE(std::any_of(p.progress.fresh.begin(), p.progress.fresh.end(),
                             [](const std::string& key) { return key.starts_with("deed:"); }));
@@ -153,7 +153,7 @@ TEST(Runs, TheTownRemembersWhereTheRiderStood) {
     const Town::Lot& bank = Town::LotOf(Town::House::Bank);
     p.progress.place = Vec2{float(bank.inside.x) + 5, float(bank.inside.y) + 4};
     p.EnterTown();
-    EXPECT_EQ(p.world->map->RoomAt(p.world->player.pos), p.world->map->start);
+    EXPECT_EQ(p.world->map->RoomAt(p.world->player.pos), p.world->map->startRoom);
     EXPECT_LT(Dist(p.world->player.pos, {bank.x, bank.feet}), 5);
     p.NewRun({});
     EXPECT_FALSE(LoadProgress().place);
@@ -192,7 +192,7 @@ TEST(Runs, CountAsSoonAsTheyAreDecided) {
         p.progress.tutorialDone = true;
         p.SaveRun();
         if (won) {
-          p.world->floorDone = p.world->victory = p.world->run.victory = true;
+          p.world->floorDone = p.world->run.victory = true;
         } else {
           p.world->HurtPlayer(99, {}, {.what = "bandit"});
         }
@@ -270,7 +270,7 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
       World& w = *p.world;
       w.player.gold = 5000, w.run.kills = 5000, w.run.bossKills = 40;
       w.CheckDeeds();
-      Room& room = w.map->rooms[size_t(w.map->boss)];
+      Room& room = w.map->rooms[size_t(w.map->bossRoom)];
       w.player.pos = room.center;
       w.SpawnBoss(room);
       w.Kill(*w.boss, nullptr);

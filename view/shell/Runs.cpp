@@ -198,9 +198,9 @@ void GameRoot::FloorDone() {
     ClearRun();
     return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
   }
-  trails = world->victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
+  trails = world->run.victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
   if (trails.empty()) {
-    world->victory = world->run.victory = true;
+    world->run.victory = true;
     EndRide(true);
     return RideOn(nullptr);
   }
@@ -230,7 +230,7 @@ void GameRoot::RideOn(const BiomeDef* to) {
 
 void GameRoot::FinishGallop() {
   if (state != State::Gallop) return;
-  if (world->victory) return ShowEnd(true);
+  if (world->run.victory) return ShowEnd(true);
   try {
     world->AdvanceFloor(nextStop->key);
   } catch (const std::exception& failed) {
