@@ -18,38 +18,31 @@ using namespace Dravo::View;
 using Engine::Key;
 
 // The first press shows the rest of the line, the next one closes it; presses just after either do nothing. The world
-// waits, and the press that closes the line is not the game's. Whoever presses on from the line before hears this one a
-// little longer.
+// waits, and the press that closes the line is not the game's.
 TEST(Talk, OnePressShowsTheWholeLineAndTheNextClosesIt) {
-  for (const bool pressesOn : {false, true}) {
-    SCOPED_TRACE(pressesOn);
-    Play play;
-    float stopped = 0;
-    play.frame = [&](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      if (frame == 20) {
-        p.OpenTalk("Amos|So you rode in after all. The last one who did, they buried behind the chapel.", {});
-        stopped = p.ConstWorld().time;
-      }
-      if (pressesOn && frame == 15) Tap(Key::Enter);
-      if (frame == 32 || frame == 38 || frame == 44 || frame == 50 || frame == 62) Tap(Key::Escape);
-      if (frame == 49) {
-        EXPECT_TRUE(p.TalkFocus());
-        EXPECT_EQ(p.ConstWorld().time, stopped);
-      }
-      if (frame == 52) {
-        EXPECT_EQ(p.TalkFocus().has_value(), pressesOn);
-      }
-      if (frame == 64) {
-        EXPECT_FALSE(p.TalkFocus());
-        EXPECT_TRUE(p.pages->Empty());
-      }
-      if (frame == 70) {
-        EXPECT_GT(p.ConstWorld().time, stopped);
-      }
-    };
-    play.Run({.frames = 80});
-  }
+  Play play;
+  float stopped = 0;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 15) Tap(Key::Enter);
+    if (frame == 20) {
+      p.OpenTalk("Amos|So you rode in after all. The last one who did, they buried behind the chapel.", {});
+      stopped = p.ConstWorld().time;
+    }
+    if (frame == 32 || frame == 38 || frame == 44 || frame == 50) Tap(Key::Escape);
+    if (frame == 49) {
+      EXPECT_TRUE(p.TalkFocus());
+      EXPECT_EQ(p.ConstWorld().time, stopped);
+    }
+    if (frame == 52) {
+      EXPECT_FALSE(p.TalkFocus());
+      EXPECT_TRUE(p.pages->Empty());
+    }
+    if (frame == 60) {
+      EXPECT_GT(p.ConstWorld().time, stopped);
+    }
+  };
+  play.Run({.frames = 70});
 }
 
 // Whoever clicks on in a store still holds the button for a moment. The keeper minds shots.
@@ -71,41 +64,34 @@ TEST(Talk, ClickingOnFiresNoShot) {
   play.Run({.frames = 140});
 }
 
-// Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere. Whoever plays by
-// itself presses its way through both.
+// Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere.
 TEST(Talk, ComesBeforeThePageThatFollows) {
-  for (const bool alone : {false, true}) {
-    Play play;
-    bool read = false;
-    play.frame = [&](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      const auto happens = [&](Sim::Ev what, const char* words) { p.HandleEvent({what, {}, {}, 0, words, 0}); };
-      if (frame == 20) {
-        p.progress.tutorialDone = p.progress.arrived = true;
-        p.EnterTown();
-      }
-      if (frame == 25) {
-        p.autoplay = alone;
-        happens(Sim::Ev::Talk, "Amos|Have a look at my books.");
-        p.HandleEvent(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
-        happens(Sim::Ev::TrailStart, "");
-        happens(Sim::Ev::Narrate, "The sun goes down.");
-      }
-      if (frame == 30) {
-        EXPECT_TRUE(p.TalkFocus());
-        EXPECT_TRUE(p.pages->Empty());
-      }
-      if (!alone && (frame == 45 || frame == 60)) Tap(Key::E);
-      read |= p.pages->Find<TownLedgerPage>() != nullptr;
-      EXPECT_FALSE(p.pages->Find<RidersPage>());
-    };
-    play.end = [&](Play& p) {
-      EXPECT_FALSE(p.TalkFocus());
-      EXPECT_TRUE(read);
-      EXPECT_EQ(p.pages->Empty(), alone);
-    };
-    play.Run({.frames = alone ? 250u : 70u});
-  }
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    const auto happens = [&](Sim::Ev what, const char* words) { p.HandleEvent({what, {}, {}, 0, words, 0}); };
+    if (frame == 20) {
+      p.progress.tutorialDone = p.progress.arrived = true;
+      p.EnterTown();
+    }
+    if (frame == 25) {
+      happens(Sim::Ev::Talk, "Amos|Have a look at my books.");
+      p.HandleEvent(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
+      happens(Sim::Ev::TrailStart, "");
+      happens(Sim::Ev::Narrate, "The sun goes down.");
+    }
+    if (frame == 30) {
+      EXPECT_TRUE(p.TalkFocus());
+      EXPECT_TRUE(p.pages->Empty());
+    }
+    if (frame == 45 || frame == 60) Tap(Key::E);
+    EXPECT_FALSE(p.pages->Find<RidersPage>());
+  };
+  play.end = [](Play& p) {
+    EXPECT_FALSE(p.TalkFocus());
+    EXPECT_TRUE(p.pages->Find<TownLedgerPage>());
+  };
+  play.Run({.frames = 70});
 }
 
 // Everything at once, then the rest: a press on cards that are still coming in only brings them in.

@@ -231,7 +231,7 @@ TEST(WorldView, EachWoundHasItsNumberInItsOwnColour) {
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {
   Play play;
-  play.autoplay = true;  // it reads whatever is said
+  play.autoplay = true;  // nobody has to read what is said
   int last = -1;
   play.frame = [&](Play& p) {
     const int kind = int(Engine::FrameNumber()) - 2;

@@ -144,22 +144,8 @@ Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   return view;
 }
 
-// In a list without buttons a gamepad has no focus to move, and scrolls with the right stick: its symbol stands beside
-// the list.
-static void AddStickHint(Node& root, Engine::ScrollView& view, const Spot& spot) {
-  Text& stick = Write(root, " ", Label(30, Gold), spot);
-  EachFrame(stick, [&stick, list = Engine::Ref(view)] {
-    const bool longer = list && list->content.Size().y > list->Size().y + 24;
-    stick.text = longer && Engine::TheGamepad().inUse ? "[RStick]" : " ";
-  });
-}
-
 Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size) {
-  if (!Engine::IsTouchDevice()) {
-    Engine::ScrollView& view = Scroll(root, FromTop(y, size.x, size.y), size.y);
-    AddStickHint(root, view, FromTop(y + size.y - 44, 60, 44, size.x / 2 + 24));
-    return view;
-  }
+  if (!Engine::IsTouchDevice()) return Scroll(root, FromTop(y, size.x, size.y), size.y);
   const float fits = std::min(SafeArea().x / size.x, 1.25f), high = (root.Size().y - y - Edge().y) / fits;
   Engine::ScrollView& view = Scroll(root, FromTop(y, size.x, high), high);
   view.scale = {fits, fits};

@@ -30,7 +30,10 @@ struct Growth {
   std::string_view kind, art;
   float weight;
 };
-constexpr Growth Growths[] = {{"cactus", "cactus", 3}, {"deadtree", "deadtree", 1.5f}, {"rock", "rock_desert", 2.5f}};
+constexpr Growth Growths[] = {{"cactus", "cactus", 3},        {"deadtree", "deadtree", 1.5f},
+                              {"rock", "rock_desert", 2.5f},  {"barrelcactus", "barrelcactus", 1.5f},
+                              {"scrub", "scrub", 3},          {"bones", "bones", 0.7f},
+                              {"cowskull", "cowskull", 0.5f}, {"boulder", "boulder_desert", 2}};
 
 Color Rgb255(float r, float g, float b) {
   return {r / 255, g / 255, b / 255, 1};

@@ -168,7 +168,7 @@ void AlmanacPage::AddStopNotes(Node& paper) const {
   if (!here.boss2.empty()) AddBoss(notes, Content::Enemy(here.boss2), Margin + half + 16, half, progress);
   notes.y += Engine::IsTouchDevice() ? 180 : 128;
   AddRewards(notes, here, progress);
-  paper.size.y = std::max(paper.size.y, notes.y + 30);
+  paper.size.y = std::max(paper.size.y, notes.y + 20);
 }
 
 }  // namespace Dravo::View

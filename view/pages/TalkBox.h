@@ -29,9 +29,6 @@ class TalkBox {
   Vec2 focus;
   uint32_t revision = 0;                   // counted up with each line
   static constexpr float DeafFor = 0.25f;  // seconds before a press counts
-  // Seconds in which a press that was meant for something else is ignored. One that only shows the rest of the line
-  // does no harm.
-  float GraceTime() const { return complete ? 0.6f : 0; }
 
  private:
   void Arrange(bool narration);

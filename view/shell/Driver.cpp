@@ -47,7 +47,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .revision = talk->revision,
             .kind = InputOwner::Dialogue,
             .deafFor = TalkBox::DeafFor,
-            .graceTime = talk->GraceTime()};
+            .graceTime = 0};
   }
   // When the card begins to wait, its revision changes: presses that began before are ignored.
   if (world->cardUnread) return {.id = Card, .revision = BossCardTakesPress()};

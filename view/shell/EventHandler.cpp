@@ -33,12 +33,12 @@ void GameRoot::OnWarp(const WarpEvent& e) {
 
 void GameRoot::OnTalk(const SimEvent& e) {
   saveProgressSoon |= ConstWorld().run.town;  // a talk there may be a step of the story
-  OpenTalk(e.text, e.pos);
+  if (!autoplay) OpenTalk(e.text, e.pos);
 }
 
 void GameRoot::OnNarrate(const SimEvent& e) {
   saveProgressSoon |= e.text.empty();  // it has ended, and is not told again
-  Narrate(e.text);
+  if (!autoplay) Narrate(e.text);
 }
 
 // The page opens at once, or when nobody speaks any more (in Frame).

@@ -97,7 +97,7 @@ void GameRoot::Frame() {
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }
 
-// For the rider that plays by itself: presses keys to get past dialogue, cards and pages, but not past the ones that a
+// For the rider that plays by itself: presses keys to get past cards and pages, but not past the ones that a
 // developer who watches has opened.
 void GameRoot::AutoPress() {
   constexpr double PressInterval = 0.7, LastPageTime = 3;  // seconds
