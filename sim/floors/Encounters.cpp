@@ -243,7 +243,7 @@ struct Scene {
     Serve(Interact::Armorer, "CH:TOWNSMAN", "Tommy Halvorsen", {-3, -0.6f},
           Priced("Pa does the guns. I do the plate: boiler steel, cut and beaten to sit under a coat. {0} dollars buys "
                  "you one, and it will stop one bullet that had your name on it.",
-                 ArmorPrice));
+                 Fee(w, Interact::Armorer)));
     Prop("anvil", {2, 0.5f});
     Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, /*blocksMove=*/true, /*blocksShots=*/false, 0);
     if (indoor) {

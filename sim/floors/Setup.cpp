@@ -135,8 +135,8 @@ void World::AdvanceFloor(std::string_view biomeKey) {
     biomeKey = {};
   }
   if (run.bossDead) Town::LeavePapers(*progress);
-  if (!run.uniqueThisFloor) run.trailLeg += 10;
-  run.uniqueThisFloor = false;
+  if (!run.legendaryOffered) run.trailLeg += 10;
+  run.legendaryOffered = false;
   Heal(player.hero->floorHeal + (run.services.count(Town::Service::Blessing) ? 2 : 0));
   NewFloor(next, biomeKey);
   events.clear();

@@ -83,8 +83,7 @@ const std::vector<Halt>& WelcomeTour() {
             "territory."},
            {"",
             "Good luck out there, stranger. Bring one in and come straight back to me. I'll pay you, and then I'll "
-            "show "
-            "you that ledger."},
+            "show you that ledger."},
        }},
   };
   return tour;

@@ -103,10 +103,12 @@ struct TownLife {
     std::vector<Vec2> path;
     size_t at = 1;
     int line = -1;
-    float lineT = 1.3f, stuck = 0, pace = 0.55f, t = 0;
-    float len = 0, read = 0;
+    float lineT = 1.3f;       // until the next line
+    float len = 0, read = 0;  // of the whole way; and the time that all lines take
+    float pace = 0.55f, t = 0, stuck = 0;
     Vec2 facing{1, 0}, last;
-    bool begun = false, paced = false;
+    bool begun = false;
+    bool paced = false;  // the pace was fitted to how fast he really walks
   };
   std::optional<Arrival> arrival;
 
@@ -124,7 +126,7 @@ struct TownLife {
     int step = -1;  // of the tour; -1: in the office
     size_t line = 0;
     bool talking = false;  // at a stop; else on the way there
-    bool home = false;
+    bool home = false;     // it is over, and he walks back to his office
     float wait = 0, stuck = 0;
     std::optional<Vec2> look;
     Vec2 facing{0, -1};

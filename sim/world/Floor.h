@@ -71,7 +71,7 @@ struct Floor {
   float enemiesSlowT = 0;    // how long it still is
   Ref<Pickup> nearItem;
   std::string prompt;
-  float floorClock = -1;
+  float floorClock = -1;  // seconds left of a time to beat, for the screen; -1: none. No rule sets one
   bool clockLost = false, clockWon = false;
 
   // --- What one concern remembers

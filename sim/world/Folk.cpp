@@ -68,6 +68,8 @@ int Fee(const WorldState& w, Interact kind) {
       return w.Scaled(12);
     case Interact::PokerMachine:
       return w.Scaled(8);
+    case Interact::Armorer:
+      return 50;
     default:
       return 0;
   }
@@ -121,7 +123,7 @@ std::string NpcPrompt(const WorldState& w, const Npc& n) {
       return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {fee, uses});
     case Interact::Armorer:
       if (w.player.armor >= Player::MostArmor) return "You can carry no more plate.";
-      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(ArmorPrice)});
+      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {fee});
     default:
       return {};
   }
@@ -299,7 +301,7 @@ struct Service {
   }
   void BuyPlate() {
     if (p.armor >= Player::MostArmor) return Deny("You can carry no more plate");
-    if (!Pay(ArmorPrice)) return;
+    if (!Pay(Fee(w, n.kind))) return;
     ++p.armor;
     Cue(EncounterEvent::Armor);
     Tell("+1 armor", 1.6f, Steel, 1.5f);

@@ -9,8 +9,7 @@ namespace Dravo::Sim {
 enum class Interact;
 
 // --- Folk.cpp
-inline constexpr float MonteShuffle = 3.1f;
-inline constexpr int ArmorPrice = 50;
+inline constexpr float MonteShuffle = 3.1f;  // seconds
 std::string NpcPrompt(const WorldState& w, const Npc& n);
 void UseNpc(World& w, Npc& n);
 int Fee(const WorldState& w, Interact kind);  // what a service or a game costs here

@@ -66,10 +66,9 @@ enum class Interact {
   Wheel,
   PokerMachine,
   Chat,
-  Town,
+  Town,  // the owner of a house
   Door,
-  Hero,
-  Trail,
+  Hero,  // a rider who is not being played
   Graves,
   Armorer,
 };

@@ -15,7 +15,7 @@ struct KeptRun {
   int difficulty = 1;
   int floor = 0;
   std::string biomeKey;
-  std::vector<std::string> path;
+  std::vector<std::string> path;   // the stops so far, by biomeKey
   NameSet seen;                    // item ids offered
   std::vector<std::string> found;  // display names of the items gained, in order
   std::vector<StatBoon> boons;     // what this ride has changed for good; one of them is a loss
@@ -26,7 +26,7 @@ struct KeptRun {
   float time = 0;
   float pityLeg = 0, pityEpic = 0, pityRare = 0;  // more chance of such an item, after chests without one
   float trailLeg = 0;                             // and after stops that offered no legendary one
-  float encChance = 10;                           // percent
+  float encChance = 10;                           // of an encounter at the next stop, in percent
   bool contract = false;                          // the next fight pays for being won
   bool tutorial = false;
   std::string bounty;  // the boss whose bounty was taken; empty: none
@@ -46,7 +46,7 @@ struct RunState : KeptRun {
 
   uint64_t seed;
   bool town = false;
-  bool uniqueThisFloor = false;  // a legendary item was offered
+  bool legendaryOffered = false;  // on this floor
   bool bossDead = false;
   bool victory = false;
   bool banked = false;  // it has been added to the player's progress, which happens once

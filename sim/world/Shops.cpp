@@ -100,7 +100,7 @@ Rarity World::RollRarity(int bonus, bool chest) {
 void SawUnique(World& w) {
   w.run.pityLeg = 0;
   w.run.trailLeg *= 0.5f;
-  w.run.uniqueThisFloor = true;
+  w.run.legendaryOffered = true;
 }
 
 ItemRef World::RandomItem(Rarity rarity) {

@@ -29,7 +29,7 @@ class WaterTiles {
 };
 
 // What the tiles of a floor are besides floor and wall, and the grids that find what stands on them. Rules read this
-// through WorldState (Solid, IsPit, Wet ...); only code that digs, floods, lays rails or locks doors writes here.
+// through WorldState (SolidAt, IsPit, Wet ...); only code that digs, floods, lays rails or locks doors writes here.
 struct Terrain {
   TileSet lockedDoors, pits;
   std::map<int, Id> railTiles;

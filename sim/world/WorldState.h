@@ -79,7 +79,7 @@ struct WorldState : Floor {
   Passes OnFoot() const;        // what the rider passes: a relic lets him glide
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
-  void WetSync() const;
+  void WetSync() const;  // brings the tiles of water up to date
   bool Wet(Vec2 q) const;
   bool Deep(Vec2 q) const;
   static bool UnderRoof(IntRect hut, Vec2 p);

@@ -227,7 +227,7 @@ TEST_F(Items, ChestsThatDisappointGetBetter) {
   run.trailLeg = 1e9f;
   EXPECT_EQ(w->RollRarity(0, true), Rarity::Legendary);
   EXPECT_EQ(run.pityLeg, 0);
-  EXPECT_TRUE(run.uniqueThisFloor);
+  EXPECT_TRUE(run.legendaryOffered);
 }
 
 TEST_F(Items, PricesRiseByFloorAndNeverReachNothing) {
