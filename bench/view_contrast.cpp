@@ -140,8 +140,8 @@ struct Scenes : GameRoot {
     if (++stop == int(std::size(Stops))) {
       if (--rides == 0) return false;
       stop = 0;
-      ++*ride.seed;
-      NewRun(ride);
+      ++*firstRun.seed;
+      NewRun(firstRun);
     }
     world->NewFloor(world->run.floor, Stops[stop]);
     EnterFloor();
@@ -315,7 +315,7 @@ int main(int count, char** words) {
   setenv("XDG_DATA_HOME", home.c_str(), 1);
   Scenes show;
   show.god = true;
-  show.ride.seed = 3;
+  show.firstRun.seed = 3;
   if (count > 1) show.rides = std::max(1, std::atoi(words[1]));
   if (count > 2) {
     show.folder = words[2];

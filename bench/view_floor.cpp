@@ -82,7 +82,7 @@ struct Host : GameRoot {
 int main(int count, char** words) {
   benchmark::Initialize(&count, words);
   Host host;
-  host.ride.seed = 3;
+  host.firstRun.seed = 3;
   Engine::Options options;
   options.headless = true;
   options.width = 1920;

@@ -146,7 +146,7 @@ struct Listener : GameRoot {
   void Begin() {
     autoplay = part < Title;
     if (part == Title) return ToTitle();
-    if (part > Title || state != State::Play) NewRun(ride);
+    if (part > Title || state != State::Play) NewRun(firstRun);
     if (part == Death) return ShowEnd(false);
     world->NewFloor(world->run.floor, part == Thanks ? "outskirts" : Names[part]);
     EnterFloor();
@@ -252,7 +252,7 @@ int main(int count, char** words) {
   std::filesystem::remove_all(home);
   setenv("XDG_DATA_HOME", home.c_str(), 1);
   Listener game;
-  game.ride.seed = count > 1 ? strtoull(words[1], nullptr, 10) : 1;
+  game.firstRun.seed = count > 1 ? strtoull(words[1], nullptr, 10) : 1;
   if (count > 2) game.file = words[2];
   Engine::Options options;
   options.headless = true;

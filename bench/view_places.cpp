@@ -138,7 +138,7 @@ int main(int count, char** words) {
   setenv("XDG_DATA_HOME", home.c_str(), 1);
   Tour tour;
   tour.autoplay = tour.god = true;
-  tour.ride.seed = 3;
+  tour.firstRun.seed = 3;
   if (count > 1) tour.pictures = std::max(1, std::atoi(words[1]));
   Engine::Options options;
   options.headless = true;

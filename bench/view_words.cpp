@@ -711,7 +711,7 @@ int main(int count, char** words) {
       std::filesystem::temp_directory_path() / ("cinderwake_words" + std::to_string(getpid()));
   setenv("XDG_DATA_HOME", home.c_str(), 1);
   watch.autoplay = watch.god = true;
-  watch.ride.seed = 3;
+  watch.firstRun.seed = 3;
   const int result = Engine::Run(watch, options);
   std::filesystem::remove_all(home);
   return result;

@@ -418,7 +418,7 @@ int main(int count, char** words) {
     if (word == "--window") options.headless = false;
     if (word == "--thanks") game.untilThanks = true;
     if (word == "--first") game.untilRide = true;
-    if (word == "--last") game.last = game.untilThanks = true, game.ride.seed = 1;
+    if (word == "--last") game.last = game.untilThanks = true, game.firstRun.seed = 1;
     if (word == "--patience") game.patience = std::atof(value);
     if (word == "--turkish") game.turkish = true;
     if (word == "--out") game.folder = value;

@@ -151,7 +151,7 @@ void World::SpawnBoss(Room& room) {
   duel->woundsBefore = run.timesHurt;
   if (player.st->marshalsStar) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
-  Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)), def.name);
+  Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)));
   if (def.brain == Brain::BossVoss) MakeVoss(*this, *boss);
 }
 

@@ -187,7 +187,7 @@ struct Album : GameRoot {
     state = State::Title;
     ToTitle();
   }
-  void Trail() { NewRun(ride); }
+  void Trail() { NewRun(firstRun); }
 
   // A player who has been everywhere.
   void Veteran() {
@@ -326,7 +326,7 @@ std::vector<Scene> Everything() {
          a.Trail();
          a.world->boss = &boss;
          a.world->cardUnread = true, a.world->entranceT = Sim::BossEntrance::Lasts;
-         a.OnBossEntrance(boss.def->name, 1200, {});
+         a.OnBossEntrance(*boss.def, 1200, {});
        },
        3,
        {"Boss card"}},
@@ -366,8 +366,8 @@ std::vector<Scene> Everything() {
        [](Album& a) {
          a.Narrate("");
          a.Trail();
-         a.state = GameRoot::State::Reward;
-         a.trails = {Content::Route(1).front()};
+         a.state = GameRoot::State::Route;
+         a.stopsToPick = {Content::Route(1).front()};
          a.world->run.bountyDone = true;
          a.OpenRoute();
        },
@@ -375,7 +375,7 @@ std::vector<Scene> Everything() {
       {"trail forks",
        [](Album& a) {
          a.world->run.bounty = Content::BiomeByKey("canyon").boss;
-         a.trails = Content::Route(1);
+         a.stopsToPick = Content::Route(1);
          a.OpenRoute();
        },
        2},
@@ -593,11 +593,11 @@ std::vector<Scene> Everything() {
                  5,
                  {"HUD", "Touch"},
                  Scene::Everywhere,
-                 [](Album& a) { a.hud->mapHold = true; }});
+                 [](Album& a) { a.hud->mapPinned = true; }});
   all.push_back({"tip of what he carries",
                  [](Album& a) {
                    a.Load(2, 2);
-                   a.hud->mapHold = true;
+                   a.hud->mapPinned = true;
                  },
                  5,
                  {"HUD", "Touch"},
@@ -804,7 +804,7 @@ void Play(const ::Screen& screen, const std::function<std::unique_ptr<Album>(std
     }
     const std::unique_ptr<Album> made = make(std::move(scenes));
     Album& album = *made;
-    album.ride.seed = 5;
+    album.firstRun.seed = 5;
     Engine::Options& options = album.options;
     options.headless = true;
     options.width = screen.w, options.height = screen.h;

@@ -145,8 +145,8 @@ TEST(Front, TheTapThatChoosesAWayDoesNotSkipTheRide) {
     static Engine::Vec2 at;
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 2) {
-      p.state = GameRoot::State::Reward;
-      p.trails = Dravo::Sim::Content::Route(1);
+      p.state = GameRoot::State::Route;
+      p.stopsToPick = Dravo::Sim::Content::Route(1);
       p.OpenRoute();
     }
     if (frame == 20) {

@@ -72,7 +72,7 @@ class Play : public Dravo::View::GameRoot {
     boss.def = &Dravo::Sim::Content::Enemy(Dravo::Sim::Content::BiomeByKey("desert").boss);
     world->boss = &boss;
     world->cardUnread = true, world->entranceT = Dravo::Sim::BossEntrance::Lasts;
-    OnBossEntrance(boss.def->name, 1200, {});
+    OnBossEntrance(*boss.def, 1200, {});
   }
 
   void Run(const PlayOptions& wishes) {
@@ -129,7 +129,7 @@ class Play : public Dravo::View::GameRoot {
     options.frames = wishes.frames;
     options.drawEvery = wishes.drawEvery;
     options.pack = wishes.pack ? wishes.pack : pack;
-    ride.seed = wishes.seed;
+    firstRun.seed = wishes.seed;
     if (wishes.savedRun) Engine::WriteFile(home + "/run.json", wishes.savedRun);
     testing::internal::CaptureStderr();  // the game logs a line for each missing picture
     EXPECT_EQ(Engine::Run(*this, options), 0);

@@ -323,12 +323,12 @@ TEST(Presses, TheButtonOverARoomOnlyOpensAndClosesTheMap) {
   play.frame = [&](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
     trips += p.hud->travelTo.has_value();
-    if (frame == 5) p.world->run.bossDead = p.hud->mapHold = true;
+    if (frame == 5) p.world->run.bossDead = p.hud->mapPinned = true;
     if (frame == 60) {
       for (const Engine::Canvas* canvas : Engine::Canvases()) {
         if (const Engine::Node* rider = FindNode(canvas->root, "mm_you")) at = rider->ScreenCentre();
       }
-      p.hud->mapHold = false;
+      p.hud->mapPinned = false;
       const std::string place = std::to_string(2 * int(at.x - 960)) + ":" + std::to_string(2 * int(at.y - 540));
       Engine::Store("touch.layout", "map:" + place + ":1;");
       p.touchPad = std::make_unique<TouchPad>();
@@ -539,8 +539,8 @@ TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
           rider.utility = &Sim::Content::Utilities.front();
           rider.utilCharge = rider.utility->rooms;
           from = p.world->run.path.back();
-          p.trails = Sim::Content::Route(1);
-          p.state = GameRoot::State::Reward;
+          p.stopsToPick = Sim::Content::Route(1);
+          p.state = GameRoot::State::Route;
           p.PickRoute(0);
         }
         if (frame >= 60 && (frame - 60) % uint64_t(between) == 0 && frame <= 80) press();

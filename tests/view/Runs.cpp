@@ -171,10 +171,10 @@ TEST(Runs, NoWayIsTakenTwice) {
     p.FinishGallop();
     EXPECT_EQ(p.world->serial, here);
     EXPECT_EQ(p.world->run.floor, floor);
-    p.state = GameRoot::State::Reward;
-    p.trails = NextBiomes(*p.world);
+    p.state = GameRoot::State::Route;
+    p.stopsToPick = NextBiomes(*p.world);
     p.PickRoute(99);
-    EXPECT_EQ(p.state, GameRoot::State::Reward);
+    EXPECT_EQ(p.state, GameRoot::State::Route);
     p.PickRoute(0);
     p.FinishGallop();
     EXPECT_EQ(p.world->run.floor, floor + 1);

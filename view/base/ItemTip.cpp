@@ -34,7 +34,7 @@ bool IsAt(const Node& node, Vec2 pointer) {
 ItemTip::ItemTip(Node& on, float growth) : page(on), growthForTouch(growth) {}
 
 void ItemTip::Add(Node& node, Item item) {
-  if (!node.TheButton()) node.MakeButton().focused = {5, 4, 3, 1};
+  if (!node.TheButton()) node.MakeButton().focused = FocusInRecess;
   if (shown == Engine::Ref<Node>(node)) Hide();
   std::erase_if(targets, [&](const Target& t) { return !t.node || t.node.Get() == &node; });
   targets.push_back({node, std::move(item)});

@@ -34,6 +34,7 @@ inline constexpr Color InkSoft{0.34f, 0.25f, 0.17f, 1}, InkRed{0.52f, 0.1f, 0.07
     InkFaded{0.38f, 0.31f, 0.24f, 1}, RuledLine{0.49f, 0.6f, 0.64f, 0.5f};
 // For what is inset into a page: a tile, and the ground behind a figure
 inline constexpr Color Tile{0.13f, 0.08f, 0.05f, 1}, Recess{0.07f, 0.045f, 0.03f, 1};
+inline constexpr Color FocusInRecess{5, 4, 3, 1};  // a button's tint: a fainter one would not show on it
 inline constexpr Color ChosenRim{1, 0.82f, 0.4f, 1}, OpenRim{0.45f, 0.33f, 0.2f, 1}, ClosedRim{0.3f, 0.25f, 0.2f, 1};
 
 inline constexpr Vec2 TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0}, Top{0.5f, 1}, Bottom{0.5f, 0},

@@ -257,7 +257,6 @@ void FloorPlan::Rooms(const WorldState& w) {
 // === Where the rider is
 
 void FloorPlan::RiderMark(const Context& ctx) {
-  if (!riderMark) return;
   const float hop = Wave(ctx.time, 5), size = 1.05f + 0.12f * hop;
   riderMark->pos = CellCentre(CellOf(ctx.p)) + Vec2{0, 3 * std::abs(hop)};
   riderMark->scale = {size, size};

@@ -120,7 +120,7 @@ void GameHud::Show(bool on) {
   Engine::TheStage().grade.shades.clear();
   w = nullptr;
   gear.Close();
-  mapOpen = mapHold = false;
+  mapOpen = mapPinned = false;
   travelTo.reset();
 }
 
@@ -198,7 +198,7 @@ void GameHud::Crosshair(const HudParts::Context& ctx) {
 
 void GameHud::Map(const HudParts::Context& ctx) {
   plan.Update(ctx, gear.IsOpen());
-  mapOpen = !ctx.frame.paused && (mapHold || ctx.frame.mapHeld);
+  mapOpen = !ctx.frame.paused && (mapPinned || ctx.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(ctx) : gear.Close();
   plan.Zoom(ctx, mapOpen);
   vitals.ShowStatus(!mapOpen);

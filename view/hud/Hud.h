@@ -41,8 +41,9 @@ struct Hud {
   virtual void Toast(std::string_view, Color) {}
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
-  static constexpr float PlaceNameTime = 3.2f;  // of the banner with the name of a place
-  virtual void BossSays(std::string_view, Color, float /*life*/) {}
+  static constexpr float PlaceNameTime = 3.2f;                       // of the banner with the name of a place
+  virtual void BossSays(std::string_view, Color, float /*life*/) {}  // whoever is OnBossBar
+  static const Enemy* OnBossBar(const WorldState& w);                // the boss, or a storekeeper who was robbed
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there
@@ -63,7 +64,7 @@ struct Hud {
   std::vector<Engine::Rect> bannerPlaces;  // of banners and toasts
 
   bool mapOpen = false;         // the full map lies over the game, which waits
-  bool mapHold = false;         // it stays open without a key: the touch controls' switch
+  bool mapPinned = false;       // it stays open without a key: the touch controls' switch
   std::string newQuestKey;      // of the quest whose banner has come in this frame; the shell stores it
   std::optional<int> travelTo;  // the room that was picked on the map in this frame; the shell takes the rider there
 };

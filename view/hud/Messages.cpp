@@ -51,7 +51,7 @@ Messages::Messages(Sheet& sheet)
       saving(Write(camp, "Saving...", Label(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
   for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->label, {3, 3});
   Shadow(banner.label, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
-  // An empty text does not wrap by itself.
+  // Write lets only a text with a blank wrap, and these are still empty.
   notice.label.wrap = true;
   small.label.wrap = bannerSub.label.wrap = Engine::IsTouchDevice();  // there is less room beside them
   banner.label.minSize = 40, bannerSub.label.minSize = 16;

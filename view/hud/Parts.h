@@ -288,9 +288,8 @@ class FloorPlan {
   };
   static constexpr float Rim = 8, Cell = 18, Pitch = 24;
   static float LargeTop() { return Engine::IsTouchDevice() ? 90 : 24; }  // the button that closes it lies above
-  static float LargeScale() {
-    return Engine::IsTouchDevice() ? 3.6f : 2.6f;
-  }  // of its small size, so that a finger finds each room
+  // Of its small size. A finger has to find each room.
+  static float LargeScale() { return Engine::IsTouchDevice() ? 3.6f : 2.6f; }
 
   Node& safeArea;
   Picture& poster;

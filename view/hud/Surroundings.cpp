@@ -14,6 +14,10 @@
 #include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 
+const Dravo::Sim::Enemy* Dravo::View::Hud::OnBossBar(const WorldState& w) {
+  return w.boss ? w.boss : w.robbedKeeper;
+}
+
 namespace Dravo::View::HudParts {
 
 namespace {
@@ -104,7 +108,7 @@ void Surroundings::UpdateThreats(const Context& ctx, bool mapLarge) {
 // === Who stands in the way
 
 void Surroundings::Boss(const Context& ctx) {
-  const Enemy* e = ctx.w.boss ? ctx.w.boss : ctx.w.robbedKeeper;
+  const Enemy* e = Hud::OnBossBar(ctx.w);
   bossPanel.Show(e && e->InPlay());
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;

@@ -65,7 +65,7 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   static_assert(InOrder(ControlRows, &ControlRow::id));
   using namespace UiKit;
   canvas.takesHits = false;
-  controls.reserve(11);  // sticks and buttons are pointed at
+  controls.reserve(size_t(ControlId::Count));  // sticks and buttons are pointed at
   left.control = &Add(ControlId::Move, "", BottomLeft, {230, 230}, 300);
   right.control = &Add(ControlId::Aim, "", BottomRight, {-470, 300}, 300);
   Add(ControlId::Dodge, Touch::RollLabel, BottomRight, {-110, 130}, 190);

@@ -134,13 +134,12 @@ void WeaponPanels::GunInHand(const Context& ctx) {
   gunIcon.angle = ctx.p.grip->reloading ? 3 * Wave(ctx.time, 30) : 0;
   ammo.scale = Vec2{1, 1} * (1 + 0.2f * kick);
 
+  ammo.color = Paper;
   if (gun.def->HandToHand()) {
     ammo.text = "MELEE";
-  } else {
-    ammo.text = std::to_string(gun.mag) + " / " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
+    return;
   }
-  ammo.color = Paper;
-  if (gun.def->HandToHand()) return;
+  ammo.text = std::to_string(gun.mag) + " / " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
   if (gun.mag <= 0) {
     ammo.color = {1, 0.4f + 0.4f * Flicker(ctx.time, 8), 0.3f, 1};
   } else if (!gun.Infinite() && gun.ammo <= 0) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
+#include "sim/content/EnemyDef.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 
@@ -21,7 +22,7 @@ BossCard::BossCard() : canvas(Engine::MakeCanvas("Boss card", 17)) {
   canvas.root.Show(false);
 }
 
-void BossCard::Show(const std::string& name, const std::string& reward, std::string_view line, const EnemyDef* boss) {
+void BossCard::Show(const EnemyDef& boss, int reward) {
   Node& root = canvas.root;
   root.Clear();
   openedAt = Engine::Now(), closingSince = -1;
@@ -30,19 +31,19 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
     Box(bar, {Vec2{1, 1} - edge, {}, {4000, 3}}, Brass.Fade(0.55f));
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
-  rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
-  nameText = &Write(root, name, Headline(84, Gold), FromBottom(70, 1900, 110));
-  lineBox = nullptr;
-  if (!line.empty()) AddLine(line, boss);
+  rewardText =
+      &Write(root, "WANTED — DEAD OR ALIVE — $" + WithCommas(reward) + " REWARD", Body(32), FromTop(85, 1600, 60));
+  nameText = &Write(root, boss.name, Headline(84, Gold), FromBottom(70, 1900, 110));
+  AddLine(boss);
   root.Show(true);
   Update();
 }
 
-void BossCard::AddLine(std::string_view line, const EnemyDef* boss) {
+void BossCard::AddLine(const EnemyDef& boss) {
   lineBox = &Panel(canvas.root, FromBottom(196, 1180, 128));
-  if (boss) Mugshot(*lineBox, {Left, {20, 0}, {100, 100}}, *boss);
+  Mugshot(*lineBox, {Left, {20, 0}, {100, 100}}, boss);
   // What he says stands in quotes, a *sound* that he makes does not.
-  std::string said = Words::Translated(std::string(line));
+  std::string said = Words::Translated(boss.line);
   if (said[0] != '*') said = "\"" + said + "\"";
   lineText = &Write(*lineBox, std::move(said), Body(30), {Left, {144, 0}, {1000, 100}}, Align::MiddleLeft);
   lineText->translates = false;
@@ -63,10 +64,8 @@ void BossCard::Update() {
   for (Picture* bar : bars) bar->size.y = BarHeight * (closing ? left : Clamp01(4 * age));
   nameText->scale = Vec2{1, 1} * (std::max(EaseOutBack((age - 0.15f) / 0.35f), 0.f) * left);
   rewardText->alpha = closing ? left : Clamp01((age - 0.5f) / 0.3f);
-  if (lineBox) {
-    lineBox->scale.y = closing ? left : Clamp01((age - 0.55f) / 0.15f);
-    TypeLine(age - 0.7f);
-  }
+  lineBox->scale.y = closing ? left : Clamp01((age - 0.55f) / 0.15f);
+  TypeLine(age - 0.7f);
   if (left <= 0) canvas.root.Show(false);
 }
 

@@ -11,13 +11,13 @@ namespace Dravo::View {
 class BossCard {
  public:
   BossCard();
-  void Show(const std::string& name, const std::string& reward, std::string_view line, const EnemyDef* boss);
+  void Show(const EnemyDef& boss, int reward);
   void Hide();  // it shrinks away
   void Update();
   bool IsOpen() const { return canvas.root.Shown(); }
 
  private:
-  void AddLine(std::string_view line, const EnemyDef* boss);
+  void AddLine(const EnemyDef& boss);
   void TypeLine(float seconds);
 
   Engine::Canvas& canvas;

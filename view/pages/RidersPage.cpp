@@ -248,7 +248,7 @@ void RidersPage::ShowKit() {
     Write(*kit, "ACTIVE", Label(22, {0.55f, 0.85f, 1, 1}), At(0, ActiveTop + 20, 160, 40), Align::MiddleLeft);
     // No button, but a gamepad gets here, too, to read about it.
     Picture& active = Inset(*kit, At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight), Recess, OpenRim);
-    active.MakeButton().focused = {5, 4, 3, 1};
+    active.MakeButton().focused = FocusInRecess;
     WidenForFinger(active);
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Label(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);

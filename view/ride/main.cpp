@@ -59,7 +59,7 @@ struct Ride : Dravo::View::GameRoot {
 int main(int count, char** words) {
   Ride game;
   game.autoplay = true;
-  game.ride.seed = 1;
+  game.firstRun.seed = 1;
   Engine::Options options;
   options.headless = true;
   options.frameTime = 1 / 60.f;
@@ -68,7 +68,7 @@ int main(int count, char** words) {
     const std::string_view word = words[i];
     const char* value = i + 1 < count ? words[i + 1] : "0";
     if (word == "--out") game.folder = value;
-    if (word == "--seed") game.ride.seed = std::strtoull(value, nullptr, 10);
+    if (word == "--seed") game.firstRun.seed = std::strtoull(value, nullptr, 10);
     if (word == "--stop") game.stop = value;
     if (word == "--at") game.place = value;
     if (word == "--seconds") game.endsAt = std::atof(value);

@@ -20,10 +20,8 @@ constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;
 
 }  // namespace
 
-void GameRoot::OnBossEntrance(const std::string& name, int reward, Vec2 at) {
-  const EnemyDef* boss = world->boss ? world->boss->def : nullptr;
-  bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
-                 boss ? std::string_view(boss->line) : "", boss);
+void GameRoot::OnBossEntrance(const EnemyDef& boss, int reward, Vec2 at) {
+  bossCard->Show(boss, reward);
   cardT = BossEntrance::Lasts;
   feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);
@@ -42,9 +40,8 @@ void GameRoot::UpdateBossEntrance(float dt) {
     feel.focusT = std::max(feel.focusT, FocusEndsIn);
   }
   if (!playing || cardT <= 0) bossCard->Hide();
-  const bool waits = playing && BossCardTakesPress();
   bossCard->Update();
-  if (!waits) return;
+  if (!playing || !BossCardTakesPress()) return;
   const bool gone = !world->boss || world->boss->dead;  // by a shot or a blast that was on its way
   // Escape pauses instead (GameRoot::Frame).
   if (gone || (OwnerId() == Card && UiKit::ContinuePressed())) world->cardUnread = false;

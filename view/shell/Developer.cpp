@@ -48,7 +48,7 @@ bool GameRoot::UpdateDevPanel() {
   }
   const bool free = playing && pages->Empty() && !talk->open && !world->playerDead;
   if (!free || !Engine::Pressed(Engine::Key::F10)) return false;
-  hud->mapHold = false;
+  hud->mapPinned = false;
   devPanel->Show(*world);
   return true;
 }

@@ -1,3 +1,4 @@
+#include "sim/content/Content.h"
 #include "sim/world/Events.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/RunState.h"
@@ -86,7 +87,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::DoorsLock: return view->feedback.OnDoorsLock();
     case Ev::DoorsOpen: return view->feedback.OnDoorsOpen();
     case Ev::RoomClear: return view->feedback.OnRoomClear();
-    case Ev::BossEntrance: return OnBossEntrance(e.text, int(e.value), e.pos);
+    case Ev::BossEntrance: return OnBossEntrance(Content::Enemy(ConstWorld().floorBoss), int(e.value), e.pos);
     case Ev::BossDie: return OnBossDie(e);
     case Ev::Legendary: return view->feedback.OnLegendary(e);
     case Ev::Telegraph: return view->feedback.OnTelegraph(e);

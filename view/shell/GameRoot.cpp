@@ -58,7 +58,7 @@ void GameRoot::Start() {
   MakeDevPanel();
   Engine::SetInputOwner([this] { return CurrentOwner(); });
   ReadRun();
-  ride.seed ? NewRun(ride) : OpenSplash();
+  firstRun.seed ? NewRun(firstRun) : OpenSplash();
 }
 
 void GameRoot::Frame() {
@@ -66,8 +66,11 @@ void GameRoot::Frame() {
   Words::FollowDevice();
   if (touchPad) UpdateTouchPad();
   ReportSaving();
-  // The first of these that is open takes the frame. Only when none is, the game is paused or goes on.
-  if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {
+  // The first of these that is open takes the frame, in the order of CurrentOwner. Only when none is, the game is
+  // paused or goes on.
+  if (unlocks->open) {
+    unlocks->Update();
+  } else if (!UpdateDevPanel() && !pages->Frame(dt) && state == State::Play && !UpdateTalk()) {
     if (Pressed(Key::Escape) || Pressed(PadButton::Start)) {
       OpenPause();
     } else {
@@ -107,7 +110,7 @@ void GameRoot::AutoPress() {
   if (state == State::End && Engine::Now() < endShownAt + LastPageTime) return;
   Key key = Key::E;
   if (page && state == State::Play) key = Key::Escape;
-  if (page && state == State::Reward) key = Key(int(Key::Digit1) + Engine::RandomInt(0, int(trails.size())));
+  if (page && state == State::Route) key = Key(int(Key::Digit1) + Engine::RandomInt(0, int(stopsToPick.size())));
   if (page && state == State::End) key = Key::R;
   Engine::Send(key, true);
   Engine::Send(key, false);

@@ -49,7 +49,7 @@ class GameRoot : public Engine::Game, public Session {
   enum class State {
     Title,
     Play,
-    Reward,  // a boss is beaten, and the player picks the next stop
+    Route,   // a boss is beaten, and the player picks the next stop
     Gallop,  // on the way there
     End,     // the last pages of a run
   };
@@ -69,14 +69,14 @@ class GameRoot : public Engine::Game, public Session {
   std::function<InputState(World&)> testInput;  // replaces the devices
 
   // --- Runs.cpp: from the title to the end of a run
-  struct Ride {
+  struct RunSetup {
     std::optional<uint64_t> seed;    // none: a new one, or the tutorial while that is not done
     const HeroDef* hero = nullptr;   // null: the one that was selected last
     std::optional<Loadout> loadout;  // none: the one that he had last
   };
-  Ride ride;  // if it has a seed, the game starts with this ride instead of the title
+  RunSetup firstRun;  // if it has a seed, the game starts with it instead of the title; autoplay repeats it
   void ToTitle(const std::string& notice = {});
-  void NewRun(const Ride& how);
+  void NewRun(const RunSetup& how);
   void EnterTown();
   void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town; he stands where the last one stood
   void LeaveWorld();
@@ -126,12 +126,12 @@ class GameRoot : public Engine::Game, public Session {
   // --- RidePages.cpp
   void OpenHeroSelect();                 // NewRun with what was chosen; SwitchTownHero
   TrailMap::Trail CurrentTrail() const;  // for maps
-  void OpenRoute();                      // PickRoute with one of `trails`
+  void OpenRoute();                      // PickRoute with one of `stopsToPick`
 
   // --- TalkPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
   std::unique_ptr<UnlockBox> unlocks;
-  bool UpdateTalk();  // before pages and game read their keys; returns whether it has used them
+  bool UpdateTalk();                                 // returns whether somebody speaks, which stops the world
   void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
   std::optional<Vec2> TalkFocus() const;             // where the speaker is; none: nobody speaks
   void Narrate(const std::string& line);             // while the game runs on; an empty line ends it
@@ -172,7 +172,7 @@ class GameRoot : public Engine::Game, public Session {
   void HandleEvent(const SimEvent& e);
 
   // --- BossEntrance.cpp: from his door to the fight
-  void OnBossEntrance(const std::string& name, int reward, Vec2 at);
+  void OnBossEntrance(const EnemyDef& boss, int reward, Vec2 at);
   bool BossCardTakesPress() const;  // not at once: it has to be seen first
 
   // --- GameMusic.cpp

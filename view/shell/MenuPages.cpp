@@ -18,7 +18,7 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
-  hud->mapHold = false;
+  hud->mapPinned = false;
   const RunState& run = ConstWorld().run;
   PausePage::Options options{.town = run.town, .tutorial = run.tutorial, .devMode = progress.devMode};
   if (savedRun) {

@@ -34,8 +34,8 @@ TrailMap::Trail GameRoot::CurrentTrail() const {
 }
 
 void GameRoot::OpenRoute() {
-  RoutePage::Offer offer{.stops = trails, .trail = CurrentTrail()};
-  for (const BiomeDef* stop : trails) offer.trail.options.push_back(stop->key);
+  RoutePage::Offer offer{.stops = stopsToPick, .trail = CurrentTrail()};
+  for (const BiomeDef* stop : stopsToPick) offer.trail.options.push_back(stop->key);
   const std::vector<std::string> offered = offer.trail.options;
   offer.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
   offer.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };

@@ -64,7 +64,7 @@ void GameRoot::ToTitle(const std::string& notice) {
   OpenTitle(notice);
 }
 
-void GameRoot::NewRun(const Ride& how) {
+void GameRoot::NewRun(const RunSetup& how) {
   const HeroDef& hero = UnlockedOrFirst(progress, how.hero ? *how.hero : Content::Hero(progress.rider));
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
   auto next = std::make_unique<World>(World::Start{.seed = seed,
@@ -198,20 +198,20 @@ void GameRoot::FloorDone() {
     ClearRun();
     return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
   }
-  trails = world->run.victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
-  if (trails.empty()) {
+  stopsToPick = world->run.victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
+  if (stopsToPick.empty()) {
     world->run.victory = true;
     EndRide(true);
     return RideOn(nullptr);
   }
-  state = State::Reward;
+  state = State::Route;
   OpenRoute();
 }
 
 void GameRoot::PickRoute(int way) {
-  if (state != State::Reward || way < 0 || way >= int(trails.size())) return;
-  const BiomeDef* to = trails[size_t(way)];
-  trails.clear();
+  if (state != State::Route || way < 0 || way >= int(stopsToPick.size())) return;
+  const BiomeDef* to = stopsToPick[size_t(way)];
+  stopsToPick.clear();
   Iris(IrisOpen, 0.6f, Middle, 0);
   RideOn(to);
 }
@@ -311,7 +311,7 @@ void GameRoot::ShowEnd(bool victory) {
 
 // Unlocks are announced first; then ShowUnlocks enters the town.
 void GameRoot::LeaveEnd() {
-  if (autoplay) return NewRun(ride);
+  if (autoplay) return NewRun(firstRun);
   if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
     pages->Top()->rootNode->takesInput = false;  // what puts an announcement away presses nothing behind it

@@ -34,11 +34,11 @@ struct Session : ShownFloor {
 
   // --- Runs.cpp
   const WorldState& ConstWorld() const;  // files that only read the world do not need World.h, and compile less often
-  std::vector<const BiomeDef*> trails;   // the stops to choose from after a floor
-  const BiomeDef* nextStop = nullptr;    // null: the ride ends in the sunset
-  std::function<void()> townPage;        // opens it as soon as nobody talks any more
-  bool rideSettled = false;              // the ride has ended, and its result is stored
-  Progress unsavedProgress;              // of a ride with developer mode, which earns nothing
+  std::vector<const BiomeDef*> stopsToPick;  // the stops to choose from after a floor
+  const BiomeDef* nextStop = nullptr;        // null: the ride ends in the sunset
+  std::function<void()> townPage;            // opens it as soon as nobody talks any more
+  bool rideSettled = false;                  // the ride has ended, and its result is stored
+  Progress unsavedProgress;                  // of a ride with developer mode, which earns nothing
 
   // --- Driver.cpp
   float acc = 0;             // seconds that the simulation still has to catch up

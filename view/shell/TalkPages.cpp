@@ -10,13 +10,7 @@ constexpr Vec2 HeadOffset{0, 0.8f};  // from the feet of a speaker
 
 }  // namespace
 
-// Announcements come first. The dialogue waits while a page is open, and hides while the map is.
 bool GameRoot::UpdateTalk() {
-  if (unlocks->open) {
-    unlocks->Update();
-    return true;
-  }
-  if (state != State::Play || !pages->Empty()) return false;
   talk->Hide(hud->mapOpen);
   talk->Tick();
   if (!talk->open) return false;

@@ -16,7 +16,7 @@ void GameRoot::UpdateTouchPad() {
                     .bossEnters = now == Card,
                     .map = hud->mapOpen,
                     .town = world && ConstWorld().run.town});
-  if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
+  if (touchPad->pressed.map) hud->mapPinned = !hud->mapPinned;
   if (touchPad->pressed.pause) OpenPause();
 }
 
