@@ -18,10 +18,16 @@ Affine Transform::ToWorld() const {
   return parent ? parent->ToWorld()(own) : own;
 }
 
+// Returns where the letters of the layout lie, for an item that lies in `space`.
+static Affine SetLetters(const TextItem& item, const Affine& space, TextLayout& layout) {
+  constexpr float size = 48;
+  LayOut(item.text, {item.font, size, item.align, item.rich}, layout);
+  return space(Placed({}, 0, Vec2(1, 1) * (item.em / size)));
+}
+
 Rect TextItem::Bounds() const {
   static TextLayout layout;
-  LayOut(text, {font, float(size), align, rich}, layout);
-  const Affine space = ToWorld()(Placed({}, 0, Vec2(1, 1) * (charSize / 10)));
+  const Affine space = SetLetters(*this, ToWorld(), layout);
   const Rect& b = layout.box;
   const Vec2 corners[] = {space({b.x, b.y}), space({b.Right(), b.y}), space({b.x, b.Top()}),
                           space({b.Right(), b.Top()})};
@@ -348,9 +354,8 @@ void Scene::Impl::BatchText(const Command& command, const Pass& pass) {
   const auto& [item, space] = texts[command.firstVertex];
   const float scale = pass.pixelsPerUnit;
   const Vec2 origin{pass.view.x, pass.view.y};
-  LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
   const Affine toPixels{{scale, 0}, {0, scale}, origin * -scale};
-  const Affine letterSpace = toPixels(space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
+  const Affine letterSpace = toPixels(SetLetters(item, space, layout));
   for (const PlacedLetter& letter : PlaceLetters(layout, letterSpace)) {
     const uint32_t first = uint32_t(batch.vertices.size());
     for (Vertex v : letter.corners) {

@@ -58,12 +58,11 @@ struct LineItem {
   Shader shader = Shader::Additive;
 };
 
-// Letters in the world. An em is size * charSize / 10 units high.
+// Letters in the world. In a rich text, <size=N> makes them N / 48 of an em.
 struct TextItem : Transform {
   std::string text;
   const Font* font = nullptr;
-  int size = 48;
-  float charSize = 0.07f;
+  float em = 0.336f;                  // its height
   Align align = Align::MiddleCentre;  // the point of the text that lies on the place
   bool rich = false;
   Color color;

@@ -284,7 +284,7 @@ struct Gallery : Game {
 
     TextItem plate;
     plate.text = "Quill's General Store\n<size=30>open till dusk</size>";
-    plate.font = title, plate.rich = true, plate.pos = {-3, 4.2f}, plate.charSize = 0.1f;
+    plate.font = title, plate.rich = true, plate.pos = {-3, 4.2f}, plate.em = 0.48f;
     plate.color = {0.98f, 0.9f, 0.7f, 1};
     stage.world.Draw(plate);
     const Rect box = plate.Bounds();

@@ -150,7 +150,7 @@ struct RandomPlayer {
       mask.sprite = item.sprite, mask.pos = item.pos, mask.from = -40000, mask.to = Die(2) ? 40000 : 0;
       stage.world.Draw(mask);
       TextItem text;
-      text.font = fonts[size_t(Die(3))], text.text = Words(), text.rich = Die(2), text.size = Die(100);
+      text.font = fonts[size_t(Die(3))], text.text = Words(), text.rich = Die(2), text.em = Part();
       text.Bounds();
       stage.world.Draw(text);
       const Vec2 points[] = {{Part(), Part()}, {1, 1}, {1, 1}, {Part(), 3}};

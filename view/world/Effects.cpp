@@ -113,14 +113,13 @@ static std::string SplitLongLine(std::string text) {
   return text;
 }
 
-Effects::Fx& Effects::NewText(Vec2 p, std::string text, float charSize, Color c, float life) {
+Effects::Fx& Effects::NewText(Vec2 p, std::string text, float size, Color c, float life) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
   fx.words->pos = p;
   fx.words->text = std::move(text);
   fx.words->font = Art::Label();
-  fx.words->size = 64;
-  fx.words->charSize = charSize;
+  fx.words->em = 0.384f * size;
   fx.words->order = WordsOrder;
   fx.startColor = c;
   fx.endColor = c.Fade(0);
@@ -128,7 +127,7 @@ Effects::Fx& Effects::NewText(Vec2 p, std::string text, float charSize, Color c,
 }
 
 Effects::Fx& Effects::AddText(std::string_view text, const TextLook& look) {
-  Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), 0.06f * look.size, look.color, look.life);
+  Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), look.size, look.color, look.life);
   fx.words->align = Engine::Align::LowerCentre;
   fx.vel = {0, look.rise};
   return fx;
@@ -143,7 +142,7 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
 }
 
 void Effects::DamageNumber(Vec2 at, float damage, Color c, float size) {
-  Fx& fx = NewText(at, std::to_string(CeilInt(damage)), 0.06f * size, c, 0.6f);
+  Fx& fx = NewText(at, std::to_string(CeilInt(damage)), size, c, 0.6f);
   fx.number = true;
   fx.vel = {Random(-0.6f, 0.6f), 2.7f};
   fx.gravity = 5;
@@ -226,7 +225,8 @@ void Effects::Update(float frameDt, float enemyDt) {
 }
 
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
-  const float pixel = (words.charSize < 0.07f ? 1 : 1.4f) / 32;  // thin strokes that are moved further would leave gaps
+  const float pixel =
+      (words.em < 0.45f ? 1 : 1.4f) / TilePixels;  // thin strokes that are moved further would leave gaps
   const Vec2 at = words.pos;
   const Color color = words.color;
   // The copies overlap. Together they are no darker than a single one, or the letters would look muddy.

@@ -116,7 +116,7 @@ class Effects {
 
  private:
   friend struct Peek;  // of the tests
-  Fx& NewText(Vec2 p, std::string text, float charSize, Color c, float life);
+  Fx& NewText(Vec2 p, std::string text, float size, Color c, float life);
 
   // Some animations have finer pictures for twice their size or more.
   static const Art::Frames* FindFrames(std::string_view prefix, int frames, float scale);
@@ -128,7 +128,7 @@ class Effects {
   size_t nextDecal = 0;
 };
 
-// With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.
+// With a dark edge of about one pixel of the world's art: bright letters would fade into bright ground.
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words);
 // One pixel wide, around the whole shape.
 void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order);

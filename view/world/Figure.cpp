@@ -6,7 +6,7 @@
 namespace Dravo::View {
 
 Figure::Figure() {
-  for (SpriteItem* item : {&shadow, &glow, &bar, &barFill, &labelPlate}) item->on = false;
+  for (SpriteItem* item : {&shadow, &glow, &bar, &barFill, &labelPlate, &signPlate}) item->on = false;
   for (SpriteItem& part : parts) part.on = false;
   body.shaded = true;
   shadow.sprite = Art::Get("fx_shadow");
@@ -14,7 +14,7 @@ Figure::Figure() {
   label.unlit = signText.unlit = true;
   label.font = Art::Body();
   signText.font = Art::Label();
-  signText.charSize = 0.085f;
+  signText.em = 0.408f;
 }
 
 void Figures::BeginFrame() {

@@ -24,8 +24,9 @@ struct Figure {
   Engine::LineItem line;
   std::array<Engine::Vec2, 14> points;
   Engine::TextItem label;
-  SpriteItem labelPlate;            // behind the label; without one that has a dark edge
-  Engine::TextItem signText;        // on a sign or a plate of its own
+  SpriteItem labelPlate;      // behind the label; without one that has a dark edge
+  Engine::TextItem signText;  // painted on a sign, or on a plate of its own
+  SpriteItem signPlate;
   std::array<SpriteItem, 3> parts;  // each kind gives them names: a weapon, the far side of a cart
 
   bool synced = false;    // updated in this frame; whatever is not is removed

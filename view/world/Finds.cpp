@@ -162,7 +162,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
   constexpr float belowWare = 0.31f, priceHeight = 0.7f;
   const float aboveWare = item ? 1.85f : 1.25f;  // clear of its table and of itself
   const float distance = figure.side > 0 ? aboveWare : belowWare;
-  figure.label.charSize = 0.064f * zoom;
+  figure.label.em = 0.3072f * zoom;
   figure.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   figure.label.pos = pickup.pos + Up * (figure.side * (distance + priceHeight + height / 2));
@@ -182,18 +182,18 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
   const Vec2 at = pickup.pos + Up * (figure.side * (distance + priceHeight / 2));
   const Vec2 size{0.34f * float(figure.signText.text.size()) + 0.42f, priceHeight};
   figure.signText.on = true;
-  ShowPlate(figure.pricePlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
+  ShowPlate(figure.signPlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!IsLegendary(pickup)) {
     Show(figure.priceShadow, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
     figure.priceShadow.shader = Shader::Sprite;
     figure.priceShadow.scale = size;
     figure.priceShadow.color = {0, 0, 0, 0.45f * figure.platesShown};
   }
-  figure.signText.charSize = 0.115f;
+  figure.signText.em = 0.552f;
   figure.signText.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
   figure.signText.pos = at;
   figure.signText.order = PriceOrder + 2;
-  for (Color* color : {&figure.label.color, &figure.signText.color, &figure.pricePlate.color, &figure.labelPlate.color})
+  for (Color* color : {&figure.label.color, &figure.signText.color, &figure.signPlate.color, &figure.labelPlate.color})
     color->a *= figure.platesShown;
 }
 
@@ -291,7 +291,7 @@ void Finds::ShowLightBeam(LootFigure& figure, const Pickup& pickup) {
 }
 
 void Finds::ShowLabels(LootFigure& figure, const Pickup& pickup, float dt) {
-  figure.label.on = figure.signText.on = figure.pricePlate.on = figure.labelPlate.on = false;
+  figure.label.on = figure.signText.on = figure.signPlate.on = figure.labelPlate.on = false;
   const bool readable = pickup.price > 0 && DistSq(pickup.pos, w->player.pos) < ReadingRange * ReadingRange;
   if (!readable) figure.side = 0;
   if (readable) {
@@ -314,8 +314,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   figure.label.on = true;
   figure.label.text = Words::Translated(pickup.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
   figure.label.font = Art::Label();
-  figure.label.size = 64;
-  figure.label.charSize = 0.11f;
+  figure.label.em = 0.704f;
   figure.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));
   figure.label.pos = {w->map->rooms[size_t(room)].center.x, pickup.pos.y + (near ? -1 : 3.5f)};
   figure.label.order = PriceOrder + 2;

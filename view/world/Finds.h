@@ -11,7 +11,6 @@ class Finds : Painter {
 
  private:
   struct LootFigure : Figure {
-    SpriteItem& pricePlate = parts[1];
     SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];  // what is legendary has the beam
     SpriteItem &pedestal = bar, &aura = barFill;
     float side = 0;         // where a ware's plates hang: 1 above it, -1 below, 0 while there are none

@@ -18,7 +18,7 @@ void Friends::SyncAllies(float dt) {
   for (const Bouncer* b : w->bouncers) Sync(*b, dt);
 }
 
-void Friends::SyncRiders(float dt) {
+void Friends::SyncTroopers(float dt) {
   for (const Trooper* r : w->cavalry) Sync(*r, dt);
 }
 
@@ -74,7 +74,7 @@ void Friends::Sync(const Ally& ally, float dt) {
     a.label.on = true;
     a.label.text = Words::Translated(ally.name);
     a.label.font = Art::Label();
-    a.label.charSize = 0.068f;
+    a.label.em = 0.3264f;
     a.label.color = {1, 0.9f, 0.62f, 1};
     a.label.pos = ally.pos + Up * NameHeight;
     a.label.order = WordsOrder - 2;
@@ -161,9 +161,7 @@ void Friends::SyncDog(float dt) {
   if (Length(dir) < 0.1f) dir = {d.facing, 0};
   const Art::Gait gait = d.biting ? Art::Gait::Attacks : d.running ? Art::Gait::Runs : Art::Gait::Rests;
   const int frame = d.biting ? 1 : d.running ? int(a.walkPhase) : Beat(time, 2);
-  bool flip = a.body.flipX;
-  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
-  a.body.flipX = flip;
+  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, a.body.flipX);
   a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};
   a.at = d.pos;
   a.body.order = Order(d.pos.y, 0);

@@ -9,7 +9,7 @@ class Friends : Painter {
   Friends(Frame& f, Foes& enemies) : Painter(f), foes(enemies) {}
 
   void SyncAllies(float dt);  // and what comes back
-  void SyncRiders(float dt);
+  void SyncTroopers(float dt);
   void SyncDog(float dt);
 
  private:

@@ -22,11 +22,10 @@ int FrontOrder(IntRect hut) {
   return Order(float(hut.y) + 0.3f, 0);
 }
 
-Engine::TextItem Letters(Vec2 at, int size, float charSize, Color c, int order) {
+Engine::TextItem Letters(Vec2 at, float em, Color c, int order) {
   Engine::TextItem item;
   item.font = Art::Label();
-  item.size = size;
-  item.charSize = charSize;
+  item.em = em;
   item.color = c;
   item.pos = at;
   item.order = order;
@@ -55,13 +54,12 @@ void Huts::Build() {
     hut.room = room;
     hut.tiles = tiles;
     Show(hut.roof, roof, at, order + Roof);
-    hut.name = Letters(at + Up * 2.21875f, 96, 0.05f, {0.2f, 0.09f, 0.05f, 1}, order + Name);
+    hut.name = Letters(at + Up * 2.21875f, 0.48f, {0.2f, 0.09f, 0.05f, 1}, order + Name);
     Show(hut.door, nullptr, at, order + Door);
     Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + Boards);
     const float back = float(tiles.y + tiles.h - 1);
     Show(hut.sign, Art::TryGet("sc_hutsign"), {float(tiles.x) + 2.9f, back + 0.3f}, Order(back + 0.02f, 0));
-    hut.signWords =
-        Letters(Vec2(hut.sign.pos) + Up * 0.359375f, 64, 0.04f, {0.93f, 0.82f, 0.5f, 1}, hut.sign.order + 1);
+    hut.signWords = Letters(Vec2(hut.sign.pos) + Up * 0.359375f, 0.256f, {0.93f, 0.82f, 0.5f, 1}, hut.sign.order + 1);
   }
 }
 
@@ -109,7 +107,7 @@ void Huts::HideLabels(const Hut& hut) {
   const auto hide = [&](int id, Vec2 at) {
     Figure* figure = WorldState::UnderRoof(hut.tiles, at) ? Find(id) : nullptr;
     if (!figure) return figure;
-    figure->label.on = figure->labelPlate.on = figure->signText.on = figure->glow.on = false;
+    figure->label.on = figure->labelPlate.on = figure->signText.on = figure->signPlate.on = figure->glow.on = false;
     for (SpriteItem& part : figure->parts) part.on = false;
     return figure;
   };

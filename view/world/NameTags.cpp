@@ -52,7 +52,7 @@ void NameTags::Write(Figure& figure, const Npc& n) {
   if (!figure.label.on) return;
   figure.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";
   figure.label.font = Art::Label();
-  figure.label.charSize = 0.066f;
+  figure.label.em = 0.3168f;
   figure.label.align = Engine::Align::LowerCentre;
   figure.label.rich = true;
   figure.label.color = {1, 0.87f, 0.5f, 1};

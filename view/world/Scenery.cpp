@@ -175,8 +175,7 @@ void Scenery::NameStores() {
   const auto addName = [&](Vec2 at, int order) {
     Engine::TextItem& text = storeNames.emplace_back();
     text.font = Art::Label();
-    text.size = 64;
-    text.charSize = 0.05f;
+    text.em = 0.32f;
     text.color = SignWords;
     text.pos = at;
     text.order = order + 1;

@@ -22,7 +22,7 @@ constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, N
 
 void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look) {
   if (!speaker) return;
-  if (speaker == w->boss || speaker == w->robbedKeeper) return hud.BossSays(text, look.color, look.life);
+  if (speaker == Hud::OnBossBar(*w)) return hud.BossSays(text, look.color, look.life);
   ShowText(speaker->id, {}, text, look);
 }
 
@@ -50,10 +50,11 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
     return {body.x, body.y, body.w, AboveHead(*e).y + alertHeight - body.y};
   }
   const Figure* figure = FindVisible(ownerId);
+  // Who was used up in this tick has no plate any more, but his figure, of the last frame, still shows it.
   const bool noPlate = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == ownerId && n->used; });
   if (!figure || noPlate) return {at.x, at.y, 0, 0};
   // A ware has one plate with its name and one with its price.
-  for (const SpriteItem* plate : {&figure->labelPlate, &figure->parts[1]}) {
+  for (const SpriteItem* plate : {&figure->labelPlate, &figure->signPlate}) {
     if (plate->on) at.y = std::max(at.y, plate->pos.y + plate->scale.y / 2);
   }
   return {figure->at.x - halfWidth, figure->at.y, 2 * halfWidth, at.y - figure->at.y};

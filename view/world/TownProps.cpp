@@ -12,21 +12,27 @@ namespace {
 struct Sign {
   std::string_view house, font, words;
   Color ink;
-  float size;   // of its letters at most
+  float em;     // of its letters at most
   float width;  // of the board
   float raisedBy = 0;
 };
 constexpr Sign Signs[] = {
-    {Town::House::Bank, "Sancreek-Regular", "First Bank of Dusty Hollow", {0.93f, 0.77f, 0.38f}, 0.12f, 6.5f},
-    {Town::House::Store, "Smokum-Regular", "Quill's General Store", {0.02f, 0.16f, 0.06f}, 0.15f, 5.8f},
-    {Town::House::Saloon, "Sancreek-Regular", "Lucky Dollar Saloon", {0.45f, 0.05f, 0.03f}, 0.1f, 6.1f},
-    {Town::House::Church, "SpecialElite-Regular", "Dusty Hollow Chapel", {0.12f, 0.09f, 0.07f}, 0.12f, 5.9f, -0.03125f},
-    {Town::House::Doctor, "SpecialElite-Regular", "Dr. Pratt", {0, 0, 0}, 0.13f, 4.3f},
-    {Town::House::Stable, "Smokum-Regular", "Ortega Livery & Stable", {0, 0, 0}, 0.15f, 5.5f},
-    {Town::House::Sheriff, "Ostrel-Regular", "Sheriff's Office", {0.07f, 0.04f, 0.02f}, 0.13f, 5.6f},
-    {Town::House::Gunsmith, "Ostrel-Regular", "Kane & Sons Gunsmiths", {0.91f, 0.86f, 0.75f}, 0.13f, 6.25f},
+    {Town::House::Bank, "Sancreek-Regular", "First Bank of Dusty Hollow", {0.93f, 0.77f, 0.38f}, 0.576f, 6.5f},
+    {Town::House::Store, "Smokum-Regular", "Quill's General Store", {0.02f, 0.16f, 0.06f}, 0.72f, 5.8f},
+    {Town::House::Saloon, "Sancreek-Regular", "Lucky Dollar Saloon", {0.45f, 0.05f, 0.03f}, 0.48f, 6.1f},
+    {Town::House::Church,
+     "SpecialElite-Regular",
+     "Dusty Hollow Chapel",
+     {0.12f, 0.09f, 0.07f},
+     0.576f,
+     5.9f,
+     -0.03125f},
+    {Town::House::Doctor, "SpecialElite-Regular", "Dr. Pratt", {0, 0, 0}, 0.624f, 4.3f},
+    {Town::House::Stable, "Smokum-Regular", "Ortega Livery & Stable", {0, 0, 0}, 0.72f, 5.5f},
+    {Town::House::Sheriff, "Ostrel-Regular", "Sheriff's Office", {0.07f, 0.04f, 0.02f}, 0.624f, 5.6f},
+    {Town::House::Gunsmith, "Ostrel-Regular", "Kane & Sons Gunsmiths", {0.91f, 0.86f, 0.75f}, 0.624f, 6.25f},
 };
-constexpr Sign PlainSign{{}, "Ostrel-Regular", {}, {0.22f, 0.1f, 0.05f}, 0.07f, 6.9f};
+constexpr Sign PlainSign{{}, "Ostrel-Regular", {}, {0.22f, 0.1f, 0.05f}, 0.336f, 6.9f};
 
 // Of a house without a picture of its own.
 const Sprite* CommonFront() {
@@ -52,7 +58,7 @@ void Props::AddHouseName(Thing& a, std::string_view house) {
   float height = 4.6875f + sign.raisedBy;
   if (const Sprite* front = a.body.sprite; front && front->w <= 300) {
     height = front == CommonFront() ? 1.375f : 3;
-    sign.size = 0.03f;
+    sign.em = 0.144f;
     sign.width = 5.4f;
   }
   Engine::TextItem& words = a.signText;
@@ -61,8 +67,8 @@ void Props::AddHouseName(Thing& a, std::string_view house) {
   words.font = Art::FontNamed(sign.font);
   words.color = sign.ink;
   words.order = a.body.order + 1;
-  words.charSize = sign.size;
-  words.charSize = std::min(sign.size, sign.size * sign.width / std::max(words.Bounds().w, 0.01f));
+  words.em = sign.em;
+  words.em = std::min(sign.em, sign.em * sign.width / std::max(words.Bounds().w, 0.01f));
   words.pos = {};
   words.pos = a.at + Up * height - words.Bounds().Centre();
 }
@@ -75,8 +81,7 @@ void Props::SyncTrailSign(Thing& a) {
   words.text = Words::Translated("THE TRAIL");
   words.font = Art::Label();
   words.color = {0.16f, 0.07f, 0.03f, 1};
-  words.size = 128;
-  words.charSize = 0.032f;
+  words.em = 0.4096f;
   words.pos = a.at + Up * 2.53125f;
   words.order = a.body.order + 1;
   Shadow(a, a.at, 1.6f, 0);

@@ -92,7 +92,7 @@ void WorldView::Draw(Figure& figure) {
   }
   Art::Sharpen(figure.glow);
   for (const SpriteItem* item : {&figure.shadow, &figure.glow, &figure.parts[0], &figure.bar, &figure.barFill,
-                                 &figure.labelPlate, &figure.parts[1], &figure.parts[2]}) {
+                                 &figure.labelPlate, &figure.signPlate, &figure.parts[1], &figure.parts[2]}) {
     if (item->on && item->sprite) scene->Draw(*item);
   }
   if (figure.line.on) scene->Draw(figure.line);
@@ -127,7 +127,7 @@ void WorldView::Sync(float dt) {
   dangers.Sync(dt);
   townsfolk.Sync(dt);
   monte.Sync(dt);
-  friends.SyncRiders(dt);
+  friends.SyncTroopers(dt);
   hero.ShowItemEffects(dt);
   friends.SyncDog(dt);
 
