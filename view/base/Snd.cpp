@@ -27,7 +27,8 @@ constexpr float DuckedVolume = 0.25f, LongestDuck = 6;  // of the music under a 
 // layer is left alone for longer.
 constexpr int64_t Drift = 2048, DriftUnheard = 48;
 
-// What the code calls a sound, and the recordings that are played for it.
+// What happens, and the recordings of another sound that are played for it. Each name has its own gap and last pick, so
+// one does not keep the other silent.
 constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
     {"Gunshot", "Shot_revolver"},
     {"HitThud", "Hit_flesh"},
@@ -40,7 +41,6 @@ constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
     {"Fail", "Denied"},
     {"Gulp", "Heal"},
     {"Sand", "Step_dirt"},
-    {"Footstep", "Step_dirt"},
     {"TypeTick", "Type"},
     {"UiConfirm", "Ui_click"},
     {"UiMove", "Ui_move"},
@@ -48,7 +48,6 @@ constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
     {"StingWin", "Room_clear"},
     {"StingLose", "Death"},
     {"StingLevel", "Item_epic"},
-    {"Casings", "Reload_shell"},
 };
 
 struct Bank {
@@ -135,7 +134,7 @@ Sounds& TheSounds() {
 }  // namespace
 
 void Play(std::string_view name, float volume, float pitch, float variation, float gap) {
-  Bank& own = Load(name);  // two names may share recordings, but each has its own gap and last pick
+  Bank& own = Load(name);
   const std::vector<const Clip*>* clips = &own.clips;
   for (const auto& [alias, bank] : Aliases) {
     if (alias == name && !Load(bank).clips.empty()) clips = &Load(bank).clips;

@@ -43,12 +43,6 @@ float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand) {
   return std::atan2(-0.62f, (sideways ? 0.9f : 0.3f) * forward) * Rad2Deg;
 }
 
-float TurnTo(float from, float to) {
-  float turn = std::fmod(to - from + 540, 360.f);
-  if (turn < 0) turn += 360;
-  return turn - 180;
-}
-
 // As the maker of the pictures wrote it down. Each pair is the right side and the left one, in pixels from his feet.
 struct BossJoints::Measured {
   int raises = 1;        // 1: the right hand, 2: the left, 3: both

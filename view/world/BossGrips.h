@@ -46,6 +46,4 @@ bool LiesInFist(std::string_view weapon);  // small, and never turned
 // The way it points while that hand hangs down.
 float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand);
 
-float TurnTo(float from, float to);  // the shorter way round, in degrees
-
 }  // namespace Dravo::View

@@ -24,6 +24,11 @@ float SideOf(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
 }
 
+// The shorter way round, in degrees.
+float TurnTo(float from, float to) {
+  return std::remainder(to - from, 360.f);
+}
+
 }  // namespace
 
 int BossRig::OrderTowards(Vec2 aim) const {

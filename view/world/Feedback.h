@@ -26,12 +26,14 @@ class Feedback : Painter {
   void OnShot(const SimEvent& e);
   void OnSlash(const SimEvent& e);
   void OnMeleeHit(const MeleeHitEvent& e);
+  void OnBell();
   void OnReload();
   void OnPerfectReload();
   void OnReloadFail();
   void OnDice(const SimEvent& e);
   void OnPlayingCard(const PlayingCardEvent& e);
   void OnBlocked(const SimEvent& e);
+  void OnOverheat(const SimEvent& e);
   void OnDry();
   void OnSwap();
   void OnPokerHand(const SimEvent& e);
@@ -95,7 +97,6 @@ class Feedback : Painter {
   void OnReveal(const RevealEvent& e);
   void OnChestOpen(const ChestOpenEvent& e);
   void OnSecretOpen(const SecretOpenEvent& e);
-  void OnBell();
   void OnDoorsLock();
   void OnDoorsOpen();
   void OnRoomClear();
@@ -112,7 +113,6 @@ class Feedback : Painter {
   void OnBountyCleared();
   void OnNotice(const SimEvent& e);
   void OnMount(const MountEvent& e);
-  void OnOverheat(const SimEvent& e);
   void OnVault(const SimEvent& e);
   void OnRebake(const SimEvent& e);
   void OnSlip(const SlipEvent& e);
@@ -136,6 +136,7 @@ class Feedback : Painter {
   // === RiderAttacks.cpp
   Effects::Fx& MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, float life);
   void PlayHarmonicaNote();
+  void ShowMarkedCard(Vec2 p, int card);
 
   // === Wounds.cpp
   const Enemy* LivingFighter(int id) const;
@@ -146,9 +147,6 @@ class Feedback : Painter {
   void Recoil(int shooterId);
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
   void ShowAlert(const Enemy* who, float life);
-
-  // === Story.cpp
-  void ShowMarkedCard(Vec2 p, int card);
 
   Hero& hero;
   Doors& doors;

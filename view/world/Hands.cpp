@@ -251,7 +251,7 @@ void Hero::RattleRing(float dt) {
   const Player& p = w->player;
   SpriteItem ring;
   Show(ring, Art::Get("fx_ring"), p.pos, GroundFxOrder);
-  ring.scale = {3.4f, 2.448f};
+  ring.scale = Vec2{1, flat} * 3.4f;
   ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
   Art::Sharpen(ring);
   scene->Draw(ring);

@@ -147,6 +147,10 @@ void Feedback::OnMeleeHit(const MeleeHitEvent& e) {
   fx.Play(e.at, "fx_spark", {.frames = 4, .life = 0.12f, .order = TopFxOrder, .scale = bang ? 3.f : 2.f});
 }
 
+void Feedback::OnBell() {
+  Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
+}
+
 void Feedback::OnReload() {
   Snd::Play("ReloadClick", 0.7f);
   for (int i = 0; i < 2; i++) fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
@@ -166,13 +170,27 @@ void Feedback::OnReloadFail() {
 
 void Feedback::OnDice(const SimEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
-  const int die = int(e.value), face = Clamp(die, 1, 6);
-  const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
-  ShowRiderText(text, {.color = face >= 5   ? Color{1, 0.85f, 0.3f, 1}
-                                : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
-                                            : Color{},
+  const int die = int(e.value);
+  const std::string text = std::string(faces[die - 1]) + (die == 6 ? "  x3" : die == 1 ? "  x0.5" : "");
+  ShowRiderText(text, {.color = die >= 5   ? Color{1, 0.85f, 0.3f, 1}
+                                : die <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
+                                           : Color{},
                        .size = 1.1f,
                        .life = 0.7f});
+}
+
+void Feedback::ShowMarkedCard(Vec2 p, int card) {
+  Snd::Play("Card", 0.5f, 1.1f, 0.1f);
+  const Sprite* sprite = Art::TryGet("pj_card_" + std::to_string(card & 3));
+  Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, TopFxOrder);
+  f.startScale = 2.2f;
+  f.endScale = 1.6f;
+  f.spin = 40;
+  f.endColor = {1, 1, 1, 0};
+  f.vel = Up * 0.7f;
+  constexpr Color glow[] = {
+      {1, 0.56f, 0.3f, 0.6f}, {0.56f, 0.9f, 0.44f, 0.6f}, {1, 0.5f, 0.62f, 0.6f}, {0.88f, 0.88f, 1, 0.6f}};
+  fx.Flash(p, 2.2f, card >= 0 && card < 4 ? glow[card] : Color{1, 0.82f, 0.38f, 0.6f}, 0.18f);
 }
 
 void Feedback::OnPlayingCard(const PlayingCardEvent& e) {
@@ -185,6 +203,21 @@ void Feedback::OnBlocked(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
   ShowRiderText(e.text, {.color = {0.8f, 0.85f, 1, 1}});
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
+}
+
+void Feedback::OnOverheat(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Fail", 0.6f, 0.8f);
+  Snd::Play("ReloadClick", 0.7f, 0.7f);
+  ShowRiderText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}});
+  for (int i = 0; i < 8; i++) {
+    fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
+            {.life = 0.8f,
+             .vel = Up * Random(1, 2.2f) + Disc() * 0.6f,
+             .startScale = 0.5f,
+             .endScale = 1.4f,
+             .order = TopFxOrder});
+  }
 }
 
 void Feedback::OnDry() {

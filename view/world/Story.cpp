@@ -142,10 +142,6 @@ void Feedback::OnLegendary(const SimEvent& e) {
   fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
 }
 
-void Feedback::OnBell() {
-  Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
-}
-
 void Feedback::OnText(const TextEvent& e) {
   Effects::TextLook look{
       .color = Art::ColorOf(e.color), .life = std::max(WorldState::ReadTime, e.seconds), .rise = 0.5f};
@@ -219,20 +215,6 @@ void Feedback::OnNotice(const SimEvent& e) {
   hud.Notice(e.text, e.value);
 }
 
-void Feedback::ShowMarkedCard(Vec2 p, int card) {
-  Snd::Play("Card", 0.5f, 1.1f, 0.1f);
-  const Sprite* sprite = Art::TryGet("pj_card_" + std::to_string(card & 3));
-  Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, TopFxOrder);
-  f.startScale = 2.2f;
-  f.endScale = 1.6f;
-  f.spin = 40;
-  f.endColor = {1, 1, 1, 0};
-  f.vel = Up * 0.7f;
-  constexpr Color glow[] = {
-      {1, 0.56f, 0.3f, 0.6f}, {0.56f, 0.9f, 0.44f, 0.6f}, {1, 0.5f, 0.62f, 0.6f}, {0.88f, 0.88f, 1, 0.6f}};
-  fx.Flash(p, 2.2f, card >= 0 && card < 4 ? glow[card] : Color{1, 0.82f, 0.38f, 0.6f}, 0.18f);
-}
-
 void Feedback::OnMount(const MountEvent& e) {
   const Vec2 p = e.at;
   switch (e.what) {
@@ -249,21 +231,6 @@ void Feedback::OnMount(const MountEvent& e) {
       fx.Dust(p, 6, 1.3f);
       feel.Shake(0.1f);
       break;
-  }
-}
-
-void Feedback::OnOverheat(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  Snd::Play("Fail", 0.6f, 0.8f);
-  Snd::Play("ReloadClick", 0.7f, 0.7f);
-  ShowRiderText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}});
-  for (int i = 0; i < 8; i++) {
-    fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
-            {.life = 0.8f,
-             .vel = Up * Random(1, 2.2f) + Disc() * 0.6f,
-             .startScale = 0.5f,
-             .endScale = 1.4f,
-             .order = TopFxOrder});
   }
 }
 
