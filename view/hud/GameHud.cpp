@@ -77,6 +77,10 @@ void Sheet::FitToScreen() {
 
 }  // namespace HudParts
 
+const Enemy* Hud::OnBossBar(const WorldState& w) {
+  return w.boss ? w.boss : w.robbedKeeper;
+}
+
 GameHud::GameHud()
     : canvas(Engine::MakeCanvas("HUD", 10, Engine::IsTouchDevice() ? Vec2{1600, 900} : Vec2{1920, 1080})),
       sheet(canvas.root),

@@ -14,10 +14,6 @@
 #include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 
-const Dravo::Sim::Enemy* Dravo::View::Hud::OnBossBar(const WorldState& w) {
-  return w.boss ? w.boss : w.robbedKeeper;
-}
-
 namespace Dravo::View::HudParts {
 
 namespace {
