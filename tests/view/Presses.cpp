@@ -56,7 +56,7 @@ Engine::Vec2 PlaceOf(Play& p, const char* label) {
 }  // namespace
 
 // With the trigger held he looks at his map, or pauses: afterwards all is as it was. Whoever lets go meanwhile
-// looses his arrow.
+// looses his arrow. A thumb has to come down anew after the map.
 TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
   enum Hand { Mouse, Pad, Thumb };
   const struct {
@@ -67,15 +67,16 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
   } cases[] = {
       {"pepperbox", Mouse, Key::Tab, true},  {"pepperbox", Mouse, Key::Escape, true},
       {"pepperbox", Pad, Key::Escape, true}, {"pepperbox", Thumb, Key::Escape, true},
-      {"pepperbox", Thumb, Key::Tab, true},  {"pepperbox", Mouse, Key::Tab, false},
+      {"pepperbox", Thumb, Key::Tab, false}, {"pepperbox", Mouse, Key::Tab, false},
       {"bow", Mouse, Key::Tab, true},        {"bow", Mouse, Key::Escape, true},
-      {"bow", Thumb, Key::Tab, true},        {"bow", Mouse, Key::Tab, false},
+      {"bow", Thumb, Key::Tab, false},       {"bow", Mouse, Key::Tab, false},
       {"bow", Pad, Key::Escape, false},      {"bow", Thumb, Key::Escape, false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(std::string(c.gun) + " hand " + std::to_string(c.hand) + (c.look == Key::Tab ? " map" : " pause") +
                  (c.holdsOn ? "" : ", let go"));
     const TouchDevice phone(c.hand == Thumb);
+    const bool mapTakesStick = c.hand == Thumb && c.look == Key::Tab;
     const auto pull = [&](bool on) {
       if (c.hand == Mouse) Engine::SendMouse({400, 150}), Engine::Send(Engine::MouseButton::Left, on);
       if (c.hand == Pad) Engine::Send(PadButton::RightTrigger, on);
@@ -100,7 +101,7 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
           shots = run.shotsFired;
           EXPECT_EQ(shots > 0, c.gun != std::string("bow"));
           EXPECT_TRUE(p.hud->mapOpen || p.Paused());
-          if (!c.holdsOn) pull(false);
+          if (!c.holdsOn && !mapTakesStick) pull(false);
           return;
         case 60:
           return Engine::Send(c.look, c.look == Key::Escape);

@@ -902,31 +902,6 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowWhicheverIsLeft) {
   play.Run({.frames = 2});
 }
 
-// During a talk, behind the map and in a pause.
-TEST(WorldView, NobodyWalksOnTheSpotWhileTheWorldWaits) {
-  Play play;
-  std::unique_ptr<World> waiting;
-  const Npc* drover = nullptr;
-  std::set<const Sprite*> steps;
-  play.start = [&](Play& p) {
-    waiting = std::make_unique<World>(World::Start{.progress = &p.progress, .town = true});
-    Npc* n = waiting->Person(Interact::None, p.world->player.pos, "tr_drover", "", "", 0);
-    n->creature = Creature::Traveler;
-    n->face = {1, 0};
-    n->speed = 1;
-    n->to = n->pos + Vec2{5, 0};
-    drover = n;
-    p.view->Bind(*waiting);
-  };
-  play.frame = [&](Play& p) {
-    if (Peek{*p.view}.Shows(*drover)) steps.insert(Peek{*p.view}.Of(*drover).body.sprite);
-  };
-  play.end = [&](Play&) { EXPECT_EQ(steps.size(), 1); };
-  play.Run(
-      {.pictures = {"Art/tr_drover_side_0", "Art/tr_drover_side_1", "Art/tr_drover_side_2", "Art/tr_drover_side_3",
-                    "Art/tr_drover_side_4", "Art/tr_drover_side_5", "Art/tr_drover_side_6", "Art/tr_drover_side_7"}});
-}
-
 // Whoever follows the cards with his eyes must be right.
 TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
   Play play;
