@@ -241,7 +241,7 @@ struct MoveFrame {
     return b;
   }
 
-  // The first place without a wall, from there on by such steps.
+  // The first place without a wall, step by step.
   Vec2 Inward(Vec2 from, Vec2 step) const;
   // A point around a centre: the angle is drawn before the distance.
   Vec2 Around(Vec2 c, float nearest, float farthest) const {
