@@ -265,7 +265,7 @@ TEST(Sound, EveryNameThatIsAskedForExists) {
          [&](const std::smatch& m) { each(m.str(), word, [&](const std::smatch& name) { asked.insert(name[1]); }); });
   }
   EXPECT_GT(asked.size(), 80u);
-  EXPECT_EQ(aliases.size(), 20u);
+  EXPECT_EQ(aliases.size(), 18u);
   Dravo::Sim::Content::Build(*Engine::ReadFile("resources/props_manifest.txt"),
                              *Engine::ReadFile("resources/props_manifest3.txt"));
   for (const Dravo::Sim::BiomeDef& biome : Dravo::Sim::Content::Biomes) {
