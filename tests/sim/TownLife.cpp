@@ -172,7 +172,7 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
     const std::vector<SimEvent> events = Step(w, {.interact = true});
     const SimEvent* talk = Find(events, Ev::Talk);
     ASSERT_TRUE(talk);
-    EXPECT_EQ(int(talk->value), n.id);
+    EXPECT_EQ(talk->who, n.id);
     const Vec2 at = n.pos;
     day.Watch(2, [] {});
     EXPECT_LT(Dist(n.pos, at), 0.05f);
