@@ -191,7 +191,7 @@ const std::vector<Sign> Signs{
      {Purple, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.5f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"its light lies around it",
-     {Purple, 8, {0.6f, -0.5f, 0.4f, 0.4f}, 0.5f},
+     {Purple, 4, {0.5f, -0.2f, 0.25f, 0.4f}, 0.3f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"paper dollars are green",
      {Green, 30, {-0.2f, 0.2f, 0.4f, 0.25f}, 0.5f, 1, 30},  // they bob
