@@ -170,7 +170,7 @@ void Feedback::OnReloadFail() {
 
 void Feedback::OnDice(const SimEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
-  const int die = int(e.value);
+  const int die = Clamp(int(e.value), 1, 6);
   const std::string text = std::string(faces[die - 1]) + (die == 6 ? "  x3" : die == 1 ? "  x0.5" : "");
   ShowRiderText(text, {.color = die >= 5   ? Color{1, 0.85f, 0.3f, 1}
                                 : die <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
