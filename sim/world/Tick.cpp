@@ -13,7 +13,6 @@
 #include "sim/world/Dealings.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/InputState.h"
 #include "sim/world/Navigation.h"
@@ -42,7 +41,6 @@ void Freeze(World& w, InputState& input) {
   input = {.aimPoint = input.aimPoint};
   LowerWeapon(w);
   Player& p = w.player;
-  p.grip->queuedPressT = 0;
   p.vel = {};
   p.iframes = std::max(p.iframes, 0.1f);
   if (!p.Rolling() && p.pullT <= 0) return;

@@ -317,7 +317,7 @@ void SwapTo(World& w, int i) {
 
 void LowerWeapon(World& w) {
   CancelCharge(w.player);
-  w.player.grip->queuedShotT = w.player.grip->windupT = 0;
+  w.player.grip->queuedShotT = w.player.grip->queuedPressT = w.player.grip->windupT = 0;
 }
 
 bool InFlight(const WorldState& w, const WeaponDef& weapon) {

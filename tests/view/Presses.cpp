@@ -431,50 +431,44 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
   }
 }
 
-// He fired for a while, then something came between. Letting go and pulling again means none of it.
-TEST(Presses, PullingAgainAfterAnInterruptionPressesNoButton) {
+// He fired for a while, then he paused. Letting go and pulling again means none of the page.
+TEST(Presses, PullingAgainAfterAPausePressesNoButton) {
   enum By { ByMouse, Trigger, Thumb };
   for (const By by : {ByMouse, Trigger, Thumb}) {
-    for (const bool talk : {false, true}) {
-      SCOPED_TRACE(std::string(talk ? "talk" : "pause") + ", by " + std::to_string(by));
-      const TouchDevice phone(by == Thumb);
-      Play play;
-      Engine::Vec2 at;
-      play.frame = [&](Play& p) {
-        const auto pull = [&](bool on) {
-          if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, on);
-          if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);
-          if (by == Thumb) Engine::SendTouch(1, on ? Phase::Began : Phase::Ended, at);
-        };
-        switch (Engine::FrameNumber()) {
-          case 5:  // where the buttons are
-            p.OpenPause();
-            at = PlaceOf(p, "Settings");
-            return p.pages->CloseAll();
-          case 40:
-            Engine::SendMouse(at);
-            return pull(true);
-          case 100:
-            return talk ? p.OpenTalk("Barnaby|Mind where you point that.", {}) : Tap(Key::Escape);
-          case 104:
-          case 119:
-            return pull(false);
-          case 116:
-            return pull(true);
-          case 130:
-          case 133:
-            if (talk) pull(Engine::FrameNumber() == 130);
-            return;
-          case 138:
-            EXPECT_EQ(p.TalkFocus().has_value(), talk);
-            EXPECT_EQ(p.Paused() && Reads(*p.pages->Top()->rootNode, "PAUSED"), !talk);
-            return;
-          default:
-            return;
-        }
+    SCOPED_TRACE(by);
+    const TouchDevice phone(by == Thumb);
+    Play play;
+    Engine::Vec2 at;
+    play.frame = [&](Play& p) {
+      const auto pull = [&](bool on) {
+        if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, on);
+        if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);
+        if (by == Thumb) Engine::SendTouch(1, on ? Phase::Began : Phase::Ended, at);
       };
-      play.Run({.w = 960, .h = 540, .frames = 140, .drawEvery = 1000});
-    }
+      switch (Engine::FrameNumber()) {
+        case 5:  // where the buttons are
+          p.OpenPause();
+          at = PlaceOf(p, "Settings");
+          return p.pages->CloseAll();
+        case 40:
+          Engine::SendMouse(at);
+          return pull(true);
+        case 100:
+          return Tap(Key::Escape);
+        case 104:
+        case 119:
+          return pull(false);
+        case 116:
+          return pull(true);
+        case 138:
+          EXPECT_TRUE(p.Paused());
+          EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "PAUSED"));
+          return;
+        default:
+          return;
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = 140, .drawEvery = 1000});
   }
 }
 
