@@ -59,7 +59,7 @@ struct Volley {
         sideBySide(def.parallel || twinShot),
         bullets(def.pellets),
         spread(def.spread),
-        dmg(def.damage),
+        dmg(def.firstCrit && firstRound ? def.firstDmg : def.damage),
         speed(def.speed),
         range(def.range) {}
 
@@ -176,7 +176,6 @@ void ApplyCharge(Volley& v) {
   } else if (v.twinShot) {
     v.dmg = def.chargedDmg;
   }
-  if (def.firstCrit && v.firstRound) v.dmg = def.firstDmg;
 }
 
 void ShapeFan(Volley& v) {
@@ -223,10 +222,10 @@ void ApplyBuffs(World& w, Volley& v) {
 void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
   const bool shell = v.def.explodes || (v.fullyCharged && v.def.drawnBlast);
   const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
-  const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
-  const bool byRelic = (incendiary || powder) && (v.cap == 1 || i == 0);
-  b.impact.explode = shell || byRelic;
-  b.impact.powder = powder && byRelic;
+  const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // a single round always has it
+  const bool getsIt = v.cap == 1 || i == 0;
+  b.impact.explode = shell || (getsIt && (incendiary || powder));
+  b.impact.powder = getsIt && powder;
   if (!shell && v.def.course != Course::CannonBall) return;
   b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
 }
@@ -410,7 +409,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   ApplyBuffs(w, v);
   if (def.HandToHand() && !v.leavesHand) {
     w.player.grip->swing = -w.player.grip->swing;
-    return Slash(w, def, v.factor * def.damage, v.bonus);
+    return Slash(w, def, v.factor * v.dmg, v.bonus);
   }
   FireVolley(w, v);
 

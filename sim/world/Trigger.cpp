@@ -130,7 +130,7 @@ bool SemiPulled(Player& p, const InputState& input, float dt) {
     p.grip->queuedPressT -= dt;
   }
   // Too early for a shot, but not for FireOrReload to reload an empty weapon.
-  if (p.grip->fireCd > 0) return input.firePressed || (heldOut && p.Weapon().mag < 1);
+  if (p.grip->fireCd > 0) return (input.firePressed || heldOut) && p.Weapon().mag < 1;
   if (p.grip->queuedPressT <= 0) return false;
   p.grip->queuedPressT = 0;
   return true;
