@@ -160,7 +160,6 @@ void Throw(World& w, Bouncer::Kind kind, int hits, float dmg) {
 void UpdateBouncers(World& w, float dt) {
   ThrowBadge(w);
   for (size_t i = 0; i < w.bouncers.size(); ++i) FlyBouncer(w, *w.bouncers[i], dt);
-  w.Sweep(w.bouncers);
 }
 
 void DealMarkedDeck(World& w) {

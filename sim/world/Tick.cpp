@@ -144,7 +144,7 @@ void World::Tick(InputState input) {
     broken |= prop->dead;
   }
   Sweep(enemies);
-  Sweep(allies);  // some disappear while a boss's card is shown
+  Sweep(allies);
   Sweep(bullets);
   if (broken) {
     Sweep(props);
@@ -154,6 +154,7 @@ void World::Tick(InputState input) {
   Sweep(bombs);
   Sweep(hazards);
   Sweep(cavalry);
+  Sweep(bouncers);
   terrain->outline.Refresh(*this);
 }
 

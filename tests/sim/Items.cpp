@@ -179,7 +179,10 @@ TEST_F(Items, AThrownHatStrikesEachOnceAndComesHome) {
   std::vector<Enemy*> enemies;
   for (float x = 2; x < 7; ++x) enemies.push_back(AddDummy(*w, p.pos + Vec2{x, 0}, 1000));
   Throw(*w, Bouncer::Sombrero, 3, 10);
-  for (int i = 0; i < 120 && !w->bouncers.empty(); ++i) UpdateBouncers(*w, World::DT);
+  for (int i = 0; i < 120 && !w->bouncers.empty(); ++i) {
+    UpdateBouncers(*w, World::DT);
+    w->Sweep(w->bouncers);
+  }
   EXPECT_TRUE(w->bouncers.empty());
   const float left[] = {990, 990, 990, 1000, 1000};
   for (size_t i = 0; i < 5; ++i) EXPECT_EQ(enemies[i]->hp, left[i]);
