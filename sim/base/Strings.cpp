@@ -27,7 +27,7 @@ std::string_view Trim(std::string_view text) {
   return text.substr(first, text.find_last_not_of(blank) - first + 1);
 }
 
-int Letters(std::string_view text) {
+int CountLetters(std::string_view text) {
   return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 

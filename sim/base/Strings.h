@@ -22,7 +22,7 @@ std::string Upper(std::string_view text);
 // Without the white space around it.
 std::string_view Trim(std::string_view text);
 
-int Letters(std::string_view text);  // of UTF-8
+int CountLetters(std::string_view text);  // of UTF-8
 
 // "Silas Crowe" for "Silas Crowe, the Mine Boss"
 std::string WithoutEpithet(std::string name);

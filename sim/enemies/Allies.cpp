@@ -161,13 +161,13 @@ void FirePlain(World& w, Ally& a) {
 }
 
 void FightFrom(World& w, Ally& a, float dt) {
-  const Vec2 way = Torso(*a.quarry) - Torso(a, 1);
+  const Vec2 way = Torso(*a.quarry) - PlainTorso(a);
   if (Length(way) > 0.01f) a.aim = Normalized(way);
   a.TurnTo(way);
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.Ghost() ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
   const bool posse = a.kind == AllyKind::Posse;
-  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.quarry), /*coverBlocks=*/true);
+  const bool clear = w.LineClear(PlainTorso(a), Torso(*a.quarry), /*coverBlocks=*/true);
   if (posse) {
     TakePosition(w, a, speed, clear, dt);
   } else {
@@ -302,7 +302,7 @@ void SummonDeputy(World& w) {
   w.TellRider("POSSE ON ITS WAY. STOP.", PaleGold, 1.6f);
 }
 
-void SummonPosseman(World& w) {
+void SummonStarRider(World& w) {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
     if (&hero != w.player.hero && !hero.weaponOpts.empty()) heroes.push_back(&hero);
@@ -378,8 +378,8 @@ void UpdateAllies(World& w, float dt) {
 Ally* BossQuarry(World& w, Enemy& e) {
   if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
   if (e.move.id == w.duel->moveBefore) return w.duel->quarry;
-  const bool moveBegins = w.duel->moveBefore == Move::Idle || w.duel->moveBefore == Duel::NoneYet;
-  if (moveBegins) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
+  const bool drawsAnew = w.duel->moveBefore == Move::Idle || w.duel->moveBefore == Duel::NoneYet;
+  if (drawsAnew) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
   w.duel->moveBefore = e.move.id;
   return w.duel->quarry;
 }

@@ -18,7 +18,7 @@ void DismissAllies(World& w, AllyKind kind);
 Vec2 NearestDoor(const Room& room, Vec2 from);
 Ally* Arrive(World& w, Ally* a);
 void SummonDeputy(World& w);
-void SummonPosseman(World& w);
+void SummonStarRider(World& w);
 void SummonAgent(World& w);
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
 void RaiseGhost(World& w, const Enemy& e);

@@ -31,7 +31,7 @@ void LandRing(World& w, Vec2 at, int bullets) {
   if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
   if (w.bossDangers->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
-    w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, /*enemy=*/true, 3);
+    w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 0, /*enemy=*/true, 3);
   }
 }
 
@@ -105,7 +105,7 @@ void UpdateCannons(World& w, float dt) {
     const CannonShot shot = w.bossDangers->cannonShots[i];
     w.bossDangers->cannonShots.erase(w.bossDangers->cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
-    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, /*enemy=*/true, 4);
+    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 0, /*enemy=*/true, 4);
     ball->missile = Missile::CannonBall;
     ball->r = 0.38f;
     ball->impact.explode = true;

@@ -49,7 +49,7 @@ class BossHands {
   void StartAtHand(Bomb& b);
   void PlaceFlash(Vec2& from, Vec2& dir);  // of all that started in this tick: call it last
   void Strike(Vec2 dir);
-  void Point(Vec2 dir);  // turns the weapon without an attack
+  void Point(Vec2 dir);  // for an attack whose bullets a script places itself: turns the weapon, and counts as a stroke
   void TurnToAim();      // as an attack begins
   void AimIfOnGround();  // a weapon that stands there
 

@@ -13,7 +13,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-using enum ArmHold;
+using enum ArmHold;  // Throw, Up and Slam are written out, since others have these names, too
 using enum Voss::Weapons;
 
 constexpr float End = 1e9f;  // no move lasts as long

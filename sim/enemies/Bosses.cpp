@@ -28,7 +28,7 @@ MoveScript ScriptOf(int move) {
   }
 }
 
-// Between two moves a boss walks around the player at a distance; then he chooses the next.
+// Between two moves a boss walks around his quarry at a distance; then he chooses the next.
 void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
   e.stateT -= kit.tempo[size_t(e.phase)] * dt;
   if (e.nextSpotOrShot <= 0) {

@@ -25,7 +25,7 @@ namespace Dravo::Sim {
 namespace {
 
 Vec2 ToTorso(const Enemy& e, const Quarry& quarry) {
-  return Normalized(quarry.Torso() - Torso(e, 1));
+  return Normalized(quarry.Torso() - PlainTorso(e));
 }
 Vec2 ToFeet(const Enemy& e, const Quarry& quarry) {
   return Normalized(quarry.pos - e.pos);

@@ -13,7 +13,7 @@ struct Duel {
   Ref<Ally> rival;   // whom he may attack instead of the player
   Ref<Ally> quarry;  // whom he does attack in this move; none: the player. The last boss has Voss::quarry instead
   static constexpr int NoneYet = -99;
-  int moveBefore = NoneYet;  // his move a tick ago: the quarry is drawn as he begins one
+  int moveBefore = NoneYet;  // his move a tick ago: the quarry is drawn as he begins one, and as he appears
   Vec2 vossCrates;           // where the last boss fetches his weapons: the floor is furnished before there is a Voss
 };
 

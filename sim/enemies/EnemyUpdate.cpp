@@ -403,7 +403,7 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
 }
 
 bool SeesQuarry(const World& w, const Enemy& e, const Quarry& quarry) {
-  return e.ails.blind <= 0 && w.LineClear(Torso(e, 1), quarry.Torso(), /*coverBlocks=*/true);
+  return e.ails.blind <= 0 && w.LineClear(PlainTorso(e), quarry.Torso(), /*coverBlocks=*/true);
 }
 
 void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how) {
@@ -426,7 +426,7 @@ void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {
 }
 
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life) {
-  Bullet* b = w.FireBullet(from, dir, speed, 1, /*enemy=*/true, life);
+  Bullet* b = w.FireBullet(from, dir, speed, 0, /*enemy=*/true, life);
   b->shooterKind = e.def->id;
   b->owner = &e;
   return b;

@@ -102,7 +102,7 @@ struct MoveFrame {
   }
 
   // True once in so many seconds, of plain time and not of the clock. Ask once a tick: a true answer starts the next
-  // wait. The first may come late: see nextSpotOrShot.
+  // wait.
   bool Every(float seconds) {
     if (e.nextSpotOrShot > 0) return false;
     e.nextSpotOrShot = seconds;

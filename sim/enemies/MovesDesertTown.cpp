@@ -358,20 +358,21 @@ bool TutorShots(F& f) {
 
 bool TutorRush(F& f) {
   enum { Runs, Dazed, Rests };
+  constexpr float dazeFrom = 10, restFrom = 20;  // on the clock, which jumps there
   Enemy& e = f.e;
   f.Telegraph(0.8f, AimLine);
-  if (f.act == Dazed) return f.clock > 11.5f;
-  if (f.act == Rests) return f.clock > 20.5f;
+  if (f.act == Dazed) return f.clock > dazeFrom + 1.5f;
+  if (f.act == Rests) return f.clock > restFrom + 0.5f;
   if (f.clock < 0.55f) e.aim = f.ToFeetNow();
   if (f.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
       f.Thud();
       f.Say("*sees stars*", 0xFFFFE080);
       f.act = Dazed;
-      f.clock = 10;  // from which his daze is timed
+      f.clock = dazeFrom;
     } else if (f.clock > 2.1f) {
       f.act = Rests;
-      f.clock = 20;  // from which his rest is timed
+      f.clock = restFrom;
     }
   }
   return false;

@@ -136,7 +136,7 @@ void World::SpawnWave(Room& room, bool later) {
     if (++spawned == size.heads) break;
   }
   if (!toughest) return;
-  toughest->wanted = true;
+  toughest->paysMore = true;
   Tell(*toughest, "WANTED", 0xFFFFD060);
 }
 

@@ -94,7 +94,7 @@ void LogRun(Progress& p, const WorldState& ride, RideEnd how) {
   if (p.devMode) return;
   OldRun now;
   now.hero = ride.player.hero->name, now.biome = ride.CurBiome().name, now.how = how;
-  if (how == RideEnd::Lost) now.cause = ride.killedBy;
+  if (how == RideEnd::Lost) now.cause = ride.lastHurtBy;
   now.secs = int(ride.run.time), now.kills = ride.run.kills;
   now.gold = ride.run.goldEarned, now.score = ride.run.Score();
 

@@ -28,7 +28,7 @@ void RideStarted(Progress& p, const WorldState& ride, Rng& rng) {
 
 int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng) {
   if (ride.run.town) return 0;
-  if (died) Town::RecordDeath(p, ride.killedBy.empty() ? "unknown" : ride.killedBy);
+  if (died) Town::RecordDeath(p, ride.lastHurtBy.empty() ? "unknown" : ride.lastHurtBy);
   if (ride.run.tutorial) return 0;
   Town::SettleBounty(p, ride.run);
   if (ride.run.bossDead) Town::LeavePapers(p);

@@ -10,7 +10,7 @@ struct KeptBoons {
   int goldCounter = 0, rangerKills = 0;
   int hatKills = 0;  // no rule uses it; kept, since the files of rides have it
   bool medalUsed = false, locketUsed = false;
-  int medalBase = 0, posseRooms = 0;
+  int medalBase = 0, starRiderRooms = 0;
   int killStreak = 0, apronStacks = 0;  // until a wound
   bool lastBulletBuff = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
   std::vector<int> cards;  // the poker hand, 0 to 51

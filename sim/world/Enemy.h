@@ -25,9 +25,9 @@ struct Ailments {
   float ropeHold = 0;            // and then holds it
   float dragT = 0, dragW = 0;    // a blade swings it about dragC, at dragW degrees a second
   Vec2 dragC;
-  bool marked = false;                           // takes more damage
-  float brand = 0;                               // so it does for this time,
-  float vengeUntil = 0;                          // and until `time` gets here
+  bool marked = false;                           // takes more damage: the player reads WANTED or MARKED
+  float brand = 0;                               // takes more for this time
+  float vengeUntil = 0;                          // takes more from weapons until `time` gets here: MARKED, too
   int bellHits = 0, stabs = 0;                   // by the weapons that count them
   float ramT = 0, horseHitT = 0, bugleHitT = 0;  // until the bull, the horse or the cavalry can hurt it again
   float cartAt = -9, slipCd = 0;                 // when a cart last hit it; when it can slip on oil again
@@ -97,19 +97,19 @@ struct Enemy : Ent {
   Vec2 from, target;  // places of its walk or its move
   Vec2 heading;       // the direction of a rush, a burst or a side step that has begun
   float facing = 1;
-  float air = 0;        // height above the ground
-  bool hidden = false;  // under ground or water, where nothing hits it
-  bool passes = false;  // a beast that only runs through the room, and disappears at the first wall
-  bool wanted = false;  // a relic makes its death pay more
-  bool grown = false;   // a relic made it faster and stronger
-  float rally = 0;      // cheered on by another one: faster
+  float air = 0;          // height above the ground
+  bool hidden = false;    // under ground or water, where nothing hits it
+  bool passes = false;    // a beast that only runs through the room, and disappears at the first wall
+  bool paysMore = false;  // when it dies, by a relic: the player reads WANTED
+  bool grown = false;     // a relic made it faster and stronger
+  float rally = 0;        // cheered on by another one: faster
 
   // What a brain is about. Nothing changes the way of a rush. A boss always takes up positions, until his next move.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
   int state = TakePosition;
   float stateT = 0;  // until that ends; of TakePosition: until the next attack
-  // Until it chooses the next spot to walk to, and until the next shot of a stream: one timer for both, which a boss's
-  // move does not begin anew. So his first shot waits for what is left of his walk. UpdateEnemy counts it down.
+  // Until it chooses the next spot to walk to, and until the next shot of a stream. One timer for both, on purpose: a
+  // boss who has just chosen a spot begins his burst late, so that nobody can tell in advance when it comes.
   float nextSpotOrShot = 0;
 
   GunmanMind gunman;
@@ -167,6 +167,10 @@ struct Ally : Enemy {
 
 inline Vec2 Torso(const Enemy& e) {
   return Torso(e, float(e.def->scale));
+}
+// As if it were no larger than a man: from here it sees and aims, and here an ally is hit.
+inline Vec2 PlainTorso(const Enemy& e) {
+  return e.pos + TorsoOffset;
 }
 
 }  // namespace Dravo::Sim

@@ -40,7 +40,7 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
   return Rot(vel, Clamp(off, -most, most) * Rad2Deg);
 }
 
-void ShellBlast(World& w, const Bullet& b) {
+void BulletBlast(World& w, const Bullet& b) {
   w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * b.impact.blastMul, BlastBy::Rider);
 }
 
@@ -64,7 +64,7 @@ void SplitShot(World& w, Bullet& b) {
   b.flight.split = 0;
   const Vec2 from = b.pos - Normalized(b.vel) * 0.15f;
   for (int i = 0; i < n; ++i) {
-    w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, /*enemy=*/true, 2.6f);
+    w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 0, /*enemy=*/true, 2.6f);
   }
   w.Emit(HitThingEvent{b.pos, {0, 1}, HitThingEvent::Metal});
 }
@@ -76,8 +76,8 @@ void Expire(World& w, Bullet& b) {
     return;
   }
   if (b.flight.course == Course::CannonBall) ImpactBlast(w, b);
-  // Powder always bursts, here besides a cannon ball's own blast; of the other shells only strong ones do.
-  if (b.impact.explode && (b.impact.strong || b.impact.powder)) ShellBlast(w, b);
+  // Powder always bursts, here besides a cannon ball's own blast; of other explosive bullets only strong ones do.
+  if (b.impact.explode && (b.impact.strong || b.impact.powder)) BulletBlast(w, b);
   if (b.flight.course != Course::Returns) Stick(w, b, /*atRangeEnd=*/true);
 }
 
@@ -289,7 +289,7 @@ void HitAlly(World& w, Bullet& b) {
   for (size_t i = 0; i < w.allies.size(); ++i) {
     Ally& a = *w.allies[i];
     if (!a.InPlay() || a.down || a.mounted || !a.mortal || a.hitCd > 0) continue;
-    if (Dist(b.pos, Torso(a, 1)) >= a.r + b.r + AllyMargin) continue;
+    if (Dist(b.pos, PlainTorso(a)) >= a.r + b.r + AllyMargin) continue;
     w.HurtAlly(a, b.impact.hurt, b.pos);
     b.dead = !b.impact.passesAllies;
     return;
@@ -428,7 +428,7 @@ void ImpactBlast(World& w, const Bullet& b) {
   } else if (b.impact.explode && b.enemy) {
     w.Explode(b.pos, 1.6f, 0, BlastBy::Others);
   } else if (b.impact.explode) {
-    ShellBlast(w, b);
+    BulletBlast(w, b);
   }
 }
 
@@ -437,7 +437,7 @@ void PowderBurst(World& w, Bullet& b) {
   const Course course = b.flight.course;
   if (!b.impact.powder || course == Course::Straight || course == Course::CannonBall) return;
   b.impact.powder = b.impact.explode = false;
-  ShellBlast(w, b);
+  BulletBlast(w, b);
 }
 
 }  // namespace Dravo::Sim

@@ -32,7 +32,7 @@ constexpr float BellKnock = 11;
 constexpr float CoffinHealth = 0.25f, CoffinBossDamage = 3;
 constexpr float PinDamage = 1.5f, PinTime = 1.5f;
 
-constexpr float HopReach = 4.5f, HopSlow = 0.4f;
+constexpr float HopReach = 4.5f, VenomSlow = 0.4f;
 constexpr float SaltTime = 2, SaltSlow = 0.6f, SaltBossSlow = 0.9f;
 constexpr float SplinterReach = 9, LeapReach = 60;
 
@@ -99,7 +99,7 @@ void HopPoison(World& w, Enemy& first, const WeaponDef& def) {
     Enemy* next = w.NearestEnemy(from.pos, HopReach, &from, &reached);
     if (!next) return;
     next->ails.poison = PoisonTime;
-    next->ails.slowK = HopSlow;
+    next->ails.slowK = VenomSlow;
     next->ails.slowT = def.slowPoison;
     w.Emit(Ev::Venom, Torso(from), Torso(*next) - Torso(from));
     reached.push_back(next);
@@ -126,7 +126,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
   }
   if (def.slowPoison > 0) {
     e.ails.slowT = def.slowPoison;
-    e.ails.slowK = HopSlow;
+    e.ails.slowK = VenomSlow;
   }
   if (def.poisonHop > 0) HopPoison(w, e, def);
 }
@@ -292,6 +292,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
     Splinter(w, b, e);
   }
   if (b.flight.course == Course::Hook && !e.dead) Hook(w, e);
+  // Harpoons and cannon balls burn, too, but do not poison: they never reach ApplyStatus.
   if (b.impact.burns) e.ails.burn = std::max(e.ails.burn, BurnTime);
   if (b.flight.course == Course::Harpoon) {
     b.flight.ropeT = std::min(b.flight.ropeT, 1.6f / std::max(1.f, Length(b.vel)));

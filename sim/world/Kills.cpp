@@ -29,7 +29,7 @@ namespace {
 constexpr float FloorThrift = 0.15f;  // less gold on later floors, whose enemies are worth more
 constexpr float PurseChance = 0.24f, PurseBonus = 1.3f;
 constexpr float KeyChance = 0.015f, HorseshoeKeyChance = 0.0225f, BarChance = 0.0016f, NuggetChance = 0.016f;
-constexpr float WantedKeyChance = 0.2f;
+constexpr float ExtraKeyChance = 0.2f;
 constexpr int LongestStreak = 20, MostGhosts = 6;
 constexpr int DynamiteEvery = 8, HealEvery = 8;
 constexpr float CloseKill = 3;
@@ -157,10 +157,10 @@ void ExplodeCarried(World& w, Enemy& e) {
             {byFuse ? &e : nullptr, Cause::Explosion});
 }
 
-void PayWanted(World& w, const Enemy& e) {
+void PayMore(World& w, const Enemy& e) {
   const float gold = w.player.st->gold * float(e.def->gold);
   w.SpawnGold(e.pos, RoundEven(FloorPay(w, gold)) + 3);
-  if (w.rng.Chance(WantedKeyChance)) Drop(w, e, PickupKind::Key, 1);
+  if (w.rng.Chance(ExtraKeyChance)) Drop(w, e, PickupKind::Key, 1);
 }
 
 void ShopkeeperDown(World& w, Enemy& e) {
@@ -206,7 +206,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
   if (RowOf(e.def->brain).bursts) ExplodeCarried(*this, e);
-  if (e.wanted) PayWanted(*this, e);
+  if (e.paysMore) PayMore(*this, e);
   if (e.def->boss) BossDefeated(*this, e);
 }
 

@@ -75,8 +75,8 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
 void Retaliate(World& w) {
   Player& p = w.player;
   Room* room = w.CurRoom();
-  if (p.st->sombrero && room && !room->deputyUsed) {
-    room->deputyUsed = true;
+  if (p.st->sombrero && room && !room->sombreroThrown) {
+    room->sombreroThrown = true;
     Throw(w, Bouncer::Sombrero, 3, float(4 * w.run.floor + 10));
   }
   if (p.st->mirrorVolley) MirrorVolley(w);
@@ -160,7 +160,7 @@ void World::HurtPlayer(int halves, Vec2 from, const Striker& by) {
 
   halves = TakenBy(*this, by.who, halves);
   TakeHarm(*this, halves);
-  if (!cause.empty()) killedBy = cause;
+  if (!cause.empty()) lastHurtBy = cause;
   ++run.timesHurt;
   React(*this, halves, from, by.who);
   if (player.hp > 0) {

@@ -59,8 +59,9 @@ struct Room {
   static constexpr int NotBegun = 0, UnderWay = 1, Over = 2;
   int encState = NotBegun;
   bool warned = false;  // the danger of its boss has been told at the door
-  bool markUsed = false, deputyUsed = false, rerollUsed = false, shopBonus = false;  // what relics do once in a room
-  bool contract = false;                                                             // pays for being cleared
+  // What relics do once in a room.
+  bool markUsed = false, sombreroThrown = false, rerollUsed = false, shopBonus = false;
+  bool contract = false;  // pays for being cleared
   bool vault = false;
   bool hunters = false;  // bounty hunters have come
   std::string interior;  // the building that a room of the town belongs to

@@ -56,7 +56,7 @@ void StartWaves(World& w, Room& room) {
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);
   if (st.badge) w.relicState->badgeRoom = room.id;
-  if (st.starRider && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonPosseman(w);
+  if (st.starRider && !w.run.tutorial && ++w.player.boons->starRiderRooms % 3 == 0) SummonStarRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id) e->ails.blind = std::max(e->ails.blind, e->spawnT + 2);

@@ -90,7 +90,7 @@ constexpr std::tuple Rows{
     Row{"stChristopherUsed", &SaveData::medalUsed},
     Row{"locketUsed", &SaveData::locketUsed},
     Row{"medalBase", &SaveData::medalBase, {-Most, 0}},
-    Row{"posseRooms", &SaveData::posseRooms},
+    Row{"posseRooms", &SaveData::starRiderRooms},
     Row{"utility", &SaveData::utility},
     Row{"relics", &SaveData::relics},
     Row{"guns", &SaveData::guns},

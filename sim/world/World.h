@@ -95,15 +95,15 @@ class World : public WorldState {
             uint32_t color = 0xFFFFFFFF);
   void Emit(SimEvent event);
 
-  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer; above 1.5 seconds they are
-  // also larger. A banner on the screen is the view's answer to an event
+  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer; above LargeAbove they are also
+  // larger. A banner on the screen is the view's answer to an event
   void TellRider(std::string_view words, uint32_t color, float seconds = ReadTime);
   void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
   void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud
   void TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds = ReadTime);
   // A conversation: the screen stops the world until it has been read
   void Talk(const Ent& who, std::string_view name, std::string_view line);
-  // Above his sign or price, if they reach higher
+  // At that height over his feet, or above his sign or price if they reach higher
   void TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds = ReadTime);
 
   // --- Check.cpp: for tests and riders that play by themselves
@@ -141,7 +141,7 @@ class World : public WorldState {
   void Rodeo(float dt);
   void DogToHeel();
 
-  // --- Firing.cpp
+  // --- Firing.cpp. dmg: of the rider's side only; an enemy's bullet hurts by impact.hurt
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp

@@ -30,7 +30,8 @@ struct WorldState : Floor {
   const Player& player;
 
   static constexpr float CampTime = 1.5f;
-  static constexpr float ReadTime = 1.4f;  // of a few words in the air
+  static constexpr float ReadTime = 1.4f;    // of a few words in the air
+  static constexpr float LargeAbove = 1.5f;  // words that stay for longer are more important, and larger
   static constexpr int Easy = 0, Normal = 1, Hard = 2;
   static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
 
@@ -46,7 +47,7 @@ struct WorldState : Floor {
 
   float time = 0;
   bool playerDead = false;
-  Id killedBy;
+  Id lastHurtBy;
   bool god = false, oneShot = false;  // developer commands
 
   // --- Where he is

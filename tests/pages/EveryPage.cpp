@@ -384,7 +384,7 @@ std::vector<Scene> Everything() {
       {"lost",
        [](Album& a) {
          a.Load(6, 40);
-         a.world->killedBy = "bandit";
+         a.world->lastHurtBy = "bandit";
          a.state = GameRoot::State::End;
          a.OpenEnd(false);
        },
@@ -494,7 +494,7 @@ std::vector<Scene> Everything() {
       "tip at the end",
       [](Album& a) {
         a.Load(6, 40);
-        a.world->killedBy = "bandit";
+        a.world->lastHurtBy = "bandit";
         a.state = GameRoot::State::End;
         a.OpenEnd(false);
       },

@@ -33,7 +33,7 @@ struct Allies : testing::Test {
 TEST_F(Allies, EachKindFights) {
   const std::pair<AllyKind, std::function<void()>> kinds[] = {
       {AllyKind::Deputy, [&] { SummonDeputy(*w); }},
-      {AllyKind::StarRider, [&] { SummonPosseman(*w); }},
+      {AllyKind::StarRider, [&] { SummonStarRider(*w); }},
       {AllyKind::Agent, [&] { SummonAgent(*w); }},
       {AllyKind::Beast, [&] { BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0.5f); }},
       {AllyKind::Ghost,
@@ -68,7 +68,7 @@ TEST_F(Allies, ADeputyGoesBackToTheOffice) {
 }
 
 TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
-  SummonPosseman(*w);
+  SummonStarRider(*w);
   Ally* rider = w->allies[0];
   Step(*w, {}, 4 * 60);
   AddDummy(*w, p.pos + Vec2{3, 0});

@@ -75,7 +75,7 @@ TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
   }
   Hurt(1, "sawdust");
   EXPECT_TRUE(w->playerDead);
-  EXPECT_EQ(w->killedBy, "sawdust");
+  EXPECT_EQ(w->lastHurtBy, "sawdust");
   EXPECT_EQ(Count(w->events, Ev::PlayerDie), 1);
   Hurt(1);
   EXPECT_EQ(Count(w->events, Ev::PlayerDie), 1);
@@ -232,7 +232,7 @@ TEST_F(Damage, OwnDynamiteCostsHalfOfWhatTheirsDoes) {
     bomb.fuse = 0.1f;
     for (int i = 0; i < 20; ++i) UpdateBombs(*w, World::DT);
     EXPECT_EQ(p.hp, own ? 7 : 6);
-    EXPECT_EQ(w->killedBy, own ? "self_dynamite" : "explosion");
+    EXPECT_EQ(w->lastHurtBy, own ? "self_dynamite" : "explosion");
   }
 }
 

@@ -138,7 +138,7 @@ TEST_F(Waves, TheToughestIsWanted) {
   w->player.st->rewardNotice = true;
   w->run.floor = 6;
   Wave();
-  const auto wanted = [](const Enemy* e) { return e->wanted; };
+  const auto wanted = [](const Enemy* e) { return e->paysMore; };
   ASSERT_EQ(std::count_if(w->enemies.begin(), w->enemies.end(), wanted), 1);
   const Enemy* e = *std::find_if(w->enemies.begin(), w->enemies.end(), wanted);
   for (const Enemy* other : w->enemies) EXPECT_LE(other->def->hp, e->def->hp);

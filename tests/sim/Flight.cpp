@@ -79,7 +79,7 @@ TEST_F(Flight, WhatSplitsFliesOnInTheSameTick) {
   w->boss = AddEnemy(*w, "boss_bandit", {5, 5});
   p.pos = w->bullets[1]->pos;
   Fly(6);
-  EXPECT_EQ(w->killedBy, "boss_bandit") << "splinters are the boss's doing";
+  EXPECT_EQ(w->lastHurtBy, "boss_bandit") << "splinters are the boss's doing";
 }
 
 // What a bullet does to the player who stands, rolls or wears the right glove.

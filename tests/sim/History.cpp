@@ -25,7 +25,7 @@ TEST(History, RemembersTheLastRides) {
   EXPECT_EQ(old[1].kills, 31);
   EXPECT_EQ(old[1].score, -1);
 
-  w->run.time = 125.9f, w->run.kills = 9, w->killedBy = "boss_miner";
+  w->run.time = 125.9f, w->run.kills = 9, w->lastHurtBy = "boss_miner";
   LogRun(p, *w, RideEnd::Lost);
   LogRun(p, *w, RideEnd::Quit);
   ASSERT_EQ(OldRuns(p).size(), 4u);

@@ -54,7 +54,7 @@ bool NoticeIsForAnEnemy(World& w, const char* stop) {
     for (const Enemy* e : w.enemies) {
       if (!toughest || e->def->hp > toughest->def->hp) toughest = e;
     }
-    if (toughest && !toughest->wanted) return false;
+    if (toughest && !toughest->paysMore) return false;
     tame += int(w.allies.size());
   }
   return tame > 0;

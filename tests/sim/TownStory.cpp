@@ -103,7 +103,7 @@ void RideAndDie(Progress& p) {
   Rng rng(5);
   World ride(World::Start{.seed = 9, .progress = &p});
   RideStarted(p, ride, rng);
-  ride.killedBy = "boss_bandit";
+  ride.lastHurtBy = "boss_bandit";
   p.BankRun(ride.run, ride.player.hero);
   SettleRun(p, ride, true, rng);
 }

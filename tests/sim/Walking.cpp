@@ -143,7 +143,7 @@ TEST_F(Walking, StopsAtAPitButRollsIntoIt) {
   const auto back = Go({}, 61);
   EXPECT_EQ(Count(back, Ev::Fall), 1);
   EXPECT_EQ(p.hp, 5);
-  EXPECT_EQ(w->killedBy, "pit");
+  EXPECT_EQ(w->lastHurtBy, "pit");
   EXPECT_NEAR(Dist(p.pos, edge), 0, 0.001f);
 
   p.st->glide = true;

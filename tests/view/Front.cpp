@@ -215,7 +215,7 @@ TEST(Front, TheEndOfARideListsItsResults) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 2) {
       World& w = *p.world;
-      w.run.kills = 30, w.run.time = 61, w.killedBy = "pit";
+      w.run.kills = 30, w.run.time = 61, w.lastHurtBy = "pit";
       EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.ends_with("Didn't take many with him."));
       w.run.kills = 31, w.run.bounty = "somebody";
       const RunResult lost(w, false, 5, 2);

@@ -49,7 +49,7 @@ void BossCard::AddLine(const EnemyDef& boss) {
   lineText->translates = false;
   lineText->minSize = 18;
   lineText->lettersShown = lettersShown = 0;
-  letterCount = Letters(lineText->ShownText());
+  letterCount = CountLetters(lineText->ShownText());
 }
 
 void BossCard::Hide() {

@@ -39,7 +39,7 @@ static std::string BountyResult(const WorldState& w) {
 }
 
 RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int papers)
-    : won(victory), killedBy(victory ? "" : w.killedBy) {
+    : won(victory), killedBy(victory ? "" : w.lastHurtBy) {
   const RunState& run = w.run;
   const std::string& place = w.CurBiome().name;
   epitaph = victory ? "Five bounties. One rider. No one will ever know your name."

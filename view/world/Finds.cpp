@@ -94,13 +94,13 @@ std::string ShortName(const Pickup& pickup) {
 
 // A long text is broken at the blank nearest to its middle. `widest` becomes the number of letters in its longest line.
 std::string TwoLines(std::string text, int& widest) {
-  const int length = widest = Letters(text);
+  const int length = widest = CountLetters(text);
   if (length <= 13) return text;
   const std::string_view all = text;
   size_t best = text.npos;
   int before = 0;  // letters in front of it
   for (size_t i = all.find(' '); i != text.npos; i = all.find(' ', i + 1)) {
-    const int here = Letters(all.substr(0, i));
+    const int here = CountLetters(all.substr(0, i));
     if (best != text.npos && std::abs(here - length / 2) >= std::abs(before - length / 2)) continue;
     best = i;
     before = here;

@@ -145,7 +145,7 @@ void Feedback::OnLegendary(const SimEvent& e) {
 void Feedback::OnText(const TextEvent& e) {
   Effects::TextLook look{
       .color = Art::ColorOf(e.color), .life = std::max(WorldState::ReadTime, e.seconds), .rise = 0.5f};
-  if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
+  if (e.seconds > WorldState::LargeAbove) look.size = 1.1f;
   if (e.said) return ShowSpeech(LivingFighter(e.who), e.words, look);
   ShowText(e.who, e.at, e.words, look);
 }
