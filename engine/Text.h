@@ -14,6 +14,7 @@ struct Sprite;
 // The font of that name in the pack; none when there is none. Letters that it lacks come from the fallback font.
 const Font* FindFont(std::string_view name);
 
+// Three rows of three places: n % 3 is the column, n / 3 the row from above.
 // clang-format off
 enum class Align : uint8_t {
   UpperLeft, UpperCentre, UpperRight,

@@ -227,7 +227,7 @@ const Text::Cache& Text::LaidOut() const {
     cuts |= !oneLine && box.y >= lineHeight * float(most);
   }
   // Lays the words out in that size. Returns whether they fit the box.
-  const auto layOut = [&](int letterSize) {
+  const auto fitsAt = [&](int letterSize) {
     style.size = float(letterSize), s.shownSize = letterSize;
     LayOut(s.words, style, s.layout);
     if (s.layout.cutsWord) return false;
@@ -239,13 +239,13 @@ const Text::Cache& Text::LaidOut() const {
     int fitting = least;
     while (tooLarge - fitting > 1) {
       const int middle = (fitting + tooLarge) / 2;
-      if (layOut(middle)) {
+      if (fitsAt(middle)) {
         fitting = middle;
       } else {
         tooLarge = middle;
       }
     }
-    if (s.shownSize != fitting) layOut(fitting);
+    if (s.shownSize != fitting) fitsAt(fitting);
   };
   // Leaves out the lines that run past the box, where that is allowed.
   const auto cut = [&] {
@@ -258,7 +258,7 @@ const Text::Cache& Text::LaidOut() const {
     style.cut = 0;
   };
   const int readable = std::max(low, readableSize);
-  if (!layOut(most) && readable < most) shrink(most, readable);
+  if (!fitsAt(most) && readable < most) shrink(most, readable);
   cut();
   if (!s.whole && low < readable) {  // rather small than without its end
     shrink(readable, low);
@@ -280,7 +280,6 @@ int Text::ShownSize() const {
   return LaidOut().shownSize;
 }
 
-// Align counts through three rows of three places, from the upper left one.
 Vec2 PointOf(Align align, Vec2 size) {
   return {size.x * float(int(align) % 3) / 2, size.y * (1 - float(int(align) / 3) / 2)};
 }

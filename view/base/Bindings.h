@@ -1,26 +1,31 @@
 #pragma once
+#include <optional>
 #include <string_view>
 
 #include "engine/Input.h"
 
-// The actions in a fight that have one key and one gamepad button. Driver.cpp reads the others: moving, aiming, firing,
-// rolling and the change of weapon. Texts are written with the key's name; Words.h puts the button's symbol in its
-// place while a gamepad is in use.
+// The keys of the actions in a fight, and the gamepad's buttons that do the same. Only moving, aiming and the change of
+// weapon are not here but in Driver.cpp. The rules' prompts and resources/tutorial.txt name keys, too; Words.h puts the
+// button's symbol in a key's place while a gamepad is in use.
 namespace Dravo::View {
 
 struct Binding {
   const char* keyName;
-  Engine::Key key;
   std::string_view buttonName;
   Engine::PadButton button;
+  std::optional<Engine::Key> key = {};  // none: it is a button of the mouse, which Driver.cpp reads
 
-  bool Pressed() const { return Engine::Pressed(key) || Engine::Pressed(button); }
+  bool Pressed() const { return (key && Engine::Pressed(*key)) || Engine::Pressed(button); }
+  bool Held() const { return (key && Engine::Held(*key)) || Engine::Held(button); }
 };
 namespace Bindings {
-inline constexpr Binding Interact{"E", Engine::Key::E, "North", Engine::PadButton::North},
-    Reload{"R", Engine::Key::R, "West", Engine::PadButton::West},
-    Dynamite{"Q", Engine::Key::Q, "RShoulder", Engine::PadButton::RightShoulder},
-    Utility{"Space", Engine::Key::Space, "LShoulder", Engine::PadButton::LeftShoulder};
+using Engine::Key;
+using Engine::PadButton;
+inline constexpr Binding Fire{"Left click", "RTrigger", PadButton::RightTrigger},
+    Roll{"Right click", "East", PadButton::East},  // the left trigger rolls, too
+    Interact{"E", "North", PadButton::North, Key::E}, Reload{"R", "West", PadButton::West, Key::R},
+    Dynamite{"Q", "RShoulder", PadButton::RightShoulder, Key::Q},
+    Utility{"Space", "LShoulder", PadButton::LeftShoulder, Key::Space}, Map{"TAB", "Back", PadButton::Back, Key::Tab};
 }  // namespace Bindings
 
 }  // namespace Dravo::View

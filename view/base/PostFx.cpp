@@ -64,10 +64,8 @@ bool DarkensForHud() {
   return Engine::TheStage().grade.on && Engine::CanGrade() && !redRim;
 }
 
-bool SetRim(float strength) {
-  const bool able = DarkensForHud();
-  Engine::TheStage().grade.rim = able ? strength : 0;
-  return able;
+void SetRim(float strength) {
+  Engine::TheStage().grade.rim = DarkensForHud() ? strength : 0;
 }
 
 void Update(float dt, bool lowHealth) {

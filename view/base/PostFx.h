@@ -15,7 +15,7 @@ void Rodeo(bool on);     // black and white with a hard contrast, also when the 
 // so in the colour of its own vignette, which is red at low health. Otherwise the HUD has to draw that itself.
 bool DarkensForHud();
 // Darkens the edges, behind the HUD, if the grade does that.
-bool SetRim(float strength);
+void SetRim(float strength);
 
 void Update(float dt, bool lowHealth);
 

@@ -297,23 +297,33 @@ std::string Capitals(const std::string& english) {
 
 namespace {
 
+// A key as texts name it: in words, as in "[Space] Drink it", or drawn, as in {SPACE}.
+struct KeyName {
+  const char* name;
+  const char* picture;      // null: it is never drawn
+  std::string_view button;  // of a gamepad, that does the same; empty: none
+};
+constexpr KeyName Keys[] = {{"W", "ui_key_w", {}},
+                            {"A", "ui_key_a", {}},
+                            {"S", "ui_key_s", {}},
+                            {"D", "ui_key_d", {}},
+                            {"F", "ui_key_f", {}},
+                            {Bindings::Interact.keyName, "ui_key_e", Bindings::Interact.buttonName},
+                            {Bindings::Dynamite.keyName, "ui_key_q", Bindings::Dynamite.buttonName},
+                            {Bindings::Reload.keyName, "ui_key_r", Bindings::Reload.buttonName},
+                            {Bindings::Map.keyName, "ui_key_tab", Bindings::Map.buttonName},
+                            {"SPACE", "ui_key_space", Bindings::Utility.buttonName},
+                            {"LMB", "ui_key_lmb", Bindings::Fire.buttonName},
+                            {"RMB", "ui_key_rmb", Bindings::Roll.buttonName},
+                            {Bindings::Utility.keyName, nullptr, Bindings::Utility.buttonName},
+                            {Bindings::Roll.keyName, nullptr, Bindings::Roll.buttonName},
+                            {"Esc", nullptr, "East"},
+                            {"Enter", nullptr, "Start"}};
+
 struct Symbol {
   std::string_view name;
   const char* picture;
 };
-constexpr Symbol Keys[] = {{"W", "ui_key_w"},
-                           {"A", "ui_key_a"},
-                           {"S", "ui_key_s"},
-                           {"D", "ui_key_d"},
-                           {"E", "ui_key_e"},
-                           {"Q", "ui_key_q"},
-                           {"R", "ui_key_r"},
-                           {"F", "ui_key_f"},
-                           {"TAB", "ui_key_tab"},
-                           {"SPACE", "ui_key_space"},
-                           {"LMB", "ui_key_lmb"},
-                           {"RMB", "ui_key_rmb"},
-                           {"Right click", "ui_key_rmb"}};
 // Of a gamepad. In a text each of them is a character of its own, counted from FirstButton in Unicode's private use
 // area.
 constexpr Symbol Buttons[] = {
@@ -323,26 +333,12 @@ constexpr Symbol Buttons[] = {
     {"RStick", "ui_pad_rstick"},     {"Back", "ui_pad_back"},           {"Start", "ui_pad_start"}};
 constexpr char32_t FirstButton = 0xE000;
 
-// The gamepad's button that does the same as a key; Driver.cpp reads what Bindings.h does not have. Names that stand in
-// braces are in capitals, as in {SPACE}.
-constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
-    {Bindings::Interact.keyName, Bindings::Interact.buttonName},
-    {Bindings::Dynamite.keyName, Bindings::Dynamite.buttonName},
-    {Bindings::Reload.keyName, Bindings::Reload.buttonName},
-    {Bindings::Utility.keyName, Bindings::Utility.buttonName},
-    {"SPACE", Bindings::Utility.buttonName},
-    {"Esc", "East"},
-    {"Enter", "Start"},
-    {"Right click", "East"},
-    {"RMB", "East"},
-    {"LMB", "RTrigger"},
-    {"TAB", "Back"}};
-
 // The button for a key, by its English or its translated name. Any other name is returned as it is.
 std::string_view ButtonOf(std::string_view name) {
-  for (const auto& [key, button] : ButtonFor) {
-    const auto translated = exact.find(key);
-    if (name == key || (translated != exact.end() && name == translated->second)) return button;
+  for (const KeyName& key : Keys) {
+    if (key.button.empty()) continue;
+    const auto translated = exact.find(key.name);
+    if (name == key.name || (translated != exact.end() && name == translated->second)) return key.button;
   }
   return name;
 }
@@ -400,8 +396,9 @@ std::string ForTouch(const std::string& english) {
   if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
   std::string text = Translated(english);
   // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
-  constexpr std::pair<const char*, const char*> buttons[] = {
-      {"R", Touch::LoadLabel}, {"Q", Touch::DynamiteLabel}, {"Right click", Touch::RollLabel}};
+  constexpr std::pair<const char*, const char*> buttons[] = {{Bindings::Reload.keyName, Touch::LoadLabel},
+                                                             {Bindings::Dynamite.keyName, Touch::DynamiteLabel},
+                                                             {Bindings::Roll.keyName, Touch::RollLabel}};
   for (const auto& [key, button] : buttons) {
     const std::string name = "[" + Translated(key) + "] ";
     for (size_t at; (at = text.find(name)) != std::string::npos;) {
@@ -424,7 +421,7 @@ std::string Localized(const std::string& english) {
 const char* KeyPicture(std::string_view braced) {
   std::string_view name = braced.substr(1, braced.size() - 2);
   if (padInUse) name = ButtonOf(name);
-  for (const Symbol& key : Keys) {
+  for (const KeyName& key : Keys) {
     if (key.name == name) return key.picture;
   }
   for (const Symbol& button : Buttons) {

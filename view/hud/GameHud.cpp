@@ -149,7 +149,8 @@ void GameHud::Update(const HudFrame& frame) {
   const HudParts::Context ctx{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.FitToScreen();
   weapons.Update(ctx, gear.IsOpen());
-  vignette.Show(!PostFx::SetRim(vignette.color.a));
+  PostFx::SetRim(vignette.color.a);
+  vignette.Show(!PostFx::DarkensForHud());
   newQuestKey = tasks.UpdateQuest(ctx, messages, gear.IsOpen());
   vitals.Update(ctx);
   Map(ctx);
@@ -202,7 +203,7 @@ void GameHud::Crosshair(const HudParts::Context& ctx) {
 
 void GameHud::Map(const HudParts::Context& ctx) {
   plan.Update(ctx, gear.IsOpen());
-  mapOpen = !ctx.frame.paused && (mapPinned || ctx.frame.mapHeld);
+  mapOpen = !ctx.frame.anythingOpen && (mapPinned || ctx.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(ctx) : gear.Close();
   plan.Zoom(ctx, mapOpen);
   vitals.ShowStatus(!mapOpen);

@@ -23,9 +23,9 @@ struct HudFrame {
   Vec2 pointer;          // pixels of the screen
   bool clicked = false;  // at the pointer, in this frame
   bool mapHeld = false;  // the key or button is down
-  bool paused = false;
   bool pageOpen = false;
-  bool talking = false;  // somebody speaks, over the lower part of the screen
+  bool anythingOpen = false;  // a page, an announcement or the developer panel
+  bool talking = false;       // somebody speaks, over the lower part of the screen
   bool god = false, bot = false, oneShot = false;
   std::vector<Engine::Rect> coveredByOthers = {};  // in pixels: a phone's controls, speech
 };

@@ -73,7 +73,7 @@ std::string Tasks::UpdateQuest(const Context& ctx, Messages& messages, bool gear
     questKey.clear();
     return {};
   }
-  if (ctx.frame.paused || gearOpen || ctx.IsListening()) return {};  // a talk lies over its place
+  if (ctx.frame.anythingOpen || gearOpen || ctx.IsListening()) return {};  // a talk lies over its place
   std::string newQuestKey;
   if (next->key != questKey) {
     const bool justArrived = questKey.empty();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "view/base/Words.h"
+#include "view/base/Bindings.h"
 
 namespace Dravo::View {
 
@@ -34,12 +34,12 @@ void ControlsPage::Build(Node& root) {
   } rows[] = {
       {"W A S D", KeyPerLetter, "Move"},
       {"Mouse", Plain, "Aim"},
-      {"Left click", Plain, "Shoot / swing"},
-      {"Right click", Plain, "Dodge roll"},
-      {"R", OneKey, "Reload"},
-      {"Q", OneKey, "Throw dynamite"},
-      {"Space", OneKey, "Use the active item"},
-      {"E", OneKey, "Interact: pick up, open, buy, talk, ride on"},
+      {Bindings::Fire.keyName, Plain, "Shoot / swing"},
+      {Bindings::Roll.keyName, Plain, "Dodge roll"},
+      {Bindings::Reload.keyName, OneKey, "Reload"},
+      {Bindings::Dynamite.keyName, OneKey, "Throw dynamite"},
+      {Bindings::Utility.keyName, OneKey, "Use the active item"},
+      {Bindings::Interact.keyName, OneKey, "Interact: pick up, open, buy, talk, ride on"},
       {"1 - 9  or  mouse wheel", Plain, "Switch weapon"},
       {"TAB (hold)", OneKey, "Map and gear; the game waits"},
       {"Click a room on the TAB map", Plain, "Go there (after the boss is dead)"},

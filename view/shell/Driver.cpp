@@ -20,7 +20,7 @@ namespace {
 constexpr float UntilHePauses = 1e6f;  // grace time
 constexpr float TalkPace = 1.5f;       // the longest pause between two presses of somebody who skips what is said
 constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows down instead of catching up
-constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
+constexpr float DeathTime = 2.1f;
 constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;         // the hole that is left around him
 constexpr float LeftDeadZoneSq = 0.04f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
 
@@ -62,19 +62,14 @@ void GameRoot::AdvanceWorld(float dt) {
     feel.hitStop -= dt;
     simTime = 0;
   }
-  float scale = 1;
-  if (feel.slowMoT > 0) {
-    scale = feel.slowMoPace;
-    feel.slowMoT -= dt;
-  }
-  if (untilLastPage >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;
-  acc += std::min(simTime * scale * speed, MaxFrameTime * speed);
+  acc += std::min(simTime * feel.Pace() * speed, MaxFrameTime * speed);
+  feel.slowMoT -= dt;
   while (acc >= World::DT) {
     acc -= World::DT;
     if (!Tick()) return;
     // An open page stops the world, and so does somebody who speaks.
-    if (!pages->Empty() || talk->open || unlocks->open || townPage) {
+    if (!pages->Empty() || talk->open || unlocks->open) {
       acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
       break;
     }
@@ -114,12 +109,11 @@ bool GameRoot::Tick() {
   return true;
 }
 
-// A press in a frame without a tick still reaches the next tick. Texts name these buttons, too (Words.cpp,
-// ControlsPage.cpp, Control.cpp).
+// A press in a frame without a tick still reaches the next tick.
 void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
-  latched.firePressed |= mouse.leftPressed || Engine::Pressed(PadButton::RightTrigger);
-  latched.dodge |= mouse.rightPressed || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
+  latched.firePressed |= mouse.leftPressed || Bindings::Fire.Pressed();
+  latched.dodge |= mouse.rightPressed || Bindings::Roll.Pressed() || Engine::Pressed(PadButton::LeftTrigger);
   latched.reload |= Bindings::Reload.Pressed();
   latched.dynamite |= Bindings::Dynamite.Pressed();
   latched.utility |= Bindings::Utility.Pressed();
@@ -157,7 +151,7 @@ InputState GameRoot::TakeInput() {
     input.aimPoint = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }
   // A press that is already over still fires.
-  input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(PadButton::RightTrigger);
+  input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(Bindings::Fire.button);
   if (Touch::InUse()) AddTouchInput(input);
   return input;
 }

@@ -89,8 +89,7 @@ void GameRoot::Frame() {
   UpdateCamera(dt);
   iris->Update(dt);
   if (world) {
-    const float slow = feel.slowMoT > 0 ? feel.slowMoPace : 1;
-    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
+    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * feel.Pace());
     UpdateHud();
     if (SeeWorld(progress, *world)) SaveMarks(progress);
   }

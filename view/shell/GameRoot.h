@@ -28,10 +28,10 @@ class WorldView;
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
 // file.
 //
-// One part of the game owns the input at a time: an announcement, the top page, the dialogue, the map, a boss's card or
-// the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a press. The simulation runs
-// in ticks of a 60th of a second, as many as fit into the frame; after each, HandleEvent handles its events. Then
-// everything is drawn as it is now.
+// One part of the game owns the input at a time: an announcement, the developer panel, the top page, the map, the
+// dialogue, a boss's card or the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a
+// press. The simulation runs in ticks of a 60th of a second, as many as fit into the frame; after each, HandleEvent
+// handles its events. Then everything is drawn as it is now.
 //
 // What must hold:
 // - Handling an event can replace `world` or leave it null: read it again afterwards.

@@ -4,13 +4,13 @@
 #include "sim/world/Player.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
+#include "view/base/Bindings.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
-using Engine::Key;
 using Engine::PadButton;
 
 // With a gamepad the crosshair lies where the rider aims. On the open map both sticks move the pointer, since the left
@@ -40,9 +40,9 @@ void GameRoot::UpdateHud() {
   if (talk->open || talk->narrating) covered.push_back(talk->Place());
   hud->Update({.pointer = PointerPos(),
                .clicked = clicked && OwnerId() == Map,
-               .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
-               .paused = !pages->Empty() || unlocks->open || devPanel->open,
+               .mapHeld = Bindings::Map.Held(),
                .pageOpen = !pages->Empty(),
+               .anythingOpen = !pages->Empty() || unlocks->open || devPanel->open,
                .talking = talk->open || talk->narrating,
                .god = god,
                .bot = autoplay,

@@ -124,7 +124,8 @@ class Feedback : Painter {
   // === Speech.cpp: text in the world, and where it has room
   // Over his head; of a boss, by his health bar.
   void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look);
-  // What happens to somebody, over his head. It stands at `at` if he is neither the rider nor an enemy.
+  // What happens to somebody, over his head. `at` is for everybody but the rider and enemies: the place, or
+  // only its height if he is seen.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look);
   void ShowRiderText(std::string_view text, const Effects::TextLook& look);
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
