@@ -33,7 +33,7 @@ constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 void GhostGone(World& w, Ally& a) {
   if (a.dead) return;
   a.dead = true;
-  w.Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
+  w.Emit(GhostGoneEvent{Torso(a), /*large=*/a.def->scale > 1});
 }
 
 void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
@@ -344,7 +344,7 @@ Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
   a->mortal = a->melee = true;
   a->spawnT = delay;
   a->dmg = 5 + 2 * float(w.run.floor);
-  w.Emit(Ev::Spawn, pos, {}, delay);
+  w.Emit(Ev::Spawn, pos);
   return a;
 }
 

@@ -39,13 +39,13 @@ void LandRing(World& w, Vec2 at, int bullets) {
 
 void DropRock(World& w, Vec2 at, float delay) {
   w.bossDangers->falling.push_back({.pos = at, .t = delay});
-  w.Emit(Ev::LandingMark, at, {}, delay);
+  w.Emit(LandingMarkEvent{at, delay});
 }
 
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
   w.bossDangers->shocks.push_back({.pos = at, .speed = speed, .max = max, .wait = warn});
   if (warn > 0) {
-    w.Emit(Ev::WarningRing, at, {}, warn);
+    w.Emit(WarningRingEvent{at, warn});
   } else {
     w.Emit(ShockEvent{at, speed, max});
   }

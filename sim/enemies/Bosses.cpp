@@ -261,7 +261,7 @@ void BeginPhase(World& w, Enemy& e) {
   WipeBossDangers(w);
   e.hidden = false;
   if (e.def->brain == Brain::BossVoss) return BeginVossPhase(w, e);
-  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
+  w.Emit(BossPhaseEvent{e.pos, e.phase, PhaseTitle(e)});
   w.Say(e, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon, PhaseTime);
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
 }

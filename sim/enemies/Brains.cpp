@@ -132,7 +132,7 @@ void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
   }
-  w.Emit(Ev::Order, e, e.pos, {}, 0, "Fire at will!");
+  w.Emit(OrderEvent{e.id, e.pos, "Fire at will!"});
   const Room& room = w.map->rooms[size_t(e.room)];
   const Names& men = w.CurBiome().enemies;  // none on the last stop
   if (e.officer.calledHelp || room.cells.size() < 2 || men.empty()) return;

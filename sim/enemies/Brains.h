@@ -40,7 +40,7 @@ const BrainRow& RowOf(Brain brain);
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from);
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // with him as its source
-void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
+void ShowTelegraph(World& w, Enemy& e, Warning how);
 // The same as a state of a brain. A boss's move calls MoveFrame::StartTelegraph.
 void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Flash);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how = Pellets::FannedOut,

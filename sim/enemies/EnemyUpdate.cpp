@@ -406,17 +406,17 @@ bool SeesQuarry(const World& w, const Enemy& e, const Quarry& quarry) {
   return e.ails.blind <= 0 && w.LineClear(PlainTorso(e), quarry.Torso(), /*coverBlocks=*/true);
 }
 
-void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how) {
+void ShowTelegraph(World& w, Enemy& e, Warning how) {
   e.telegraph = true;
   e.flash = 0.12f;
   e.teleLine = how == Warning::AimLine;
-  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
+  w.Emit(TelegraphEvent{e.id, Torso(e)});
 }
 
 void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   e.state = Enemy::Telegraph;
   e.stateT = seconds;
-  ShowTelegraph(w, e, seconds, how);
+  ShowTelegraph(w, e, how);
 }
 
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {

@@ -86,14 +86,14 @@ struct MoveFrame {
   // Most moves call this in every tick. It telegraphs from the first one on, and returns true on the one tick in which
   // that is over and the attack begins.
   bool Telegraph(float seconds, Warning how = Flash) {
-    if (First()) StartTelegraph(seconds, how);
+    if (First()) StartTelegraph(how);
     if (!At(seconds)) return false;
     EndTelegraph();
     return true;
   }
   // For moves that attack several times, and for those that telegraph until their first shot or their end.
-  void StartTelegraph(float seconds, Warning how = Flash) {
-    ShowTelegraph(w, e, seconds, how);
+  void StartTelegraph(Warning how = Flash) {
+    ShowTelegraph(w, e, how);
     hands.AimIfOnGround();
   }
   void EndTelegraph() {
@@ -167,8 +167,8 @@ struct MoveFrame {
 
   void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
   // The same with a sound, for a call to others.
-  void Shout(std::string_view text) const { w.Emit(Ev::Shout, e, e.pos, {}, 1.2f, text); }
-  void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::LandingMark, p, {}, seconds); }  // until something hits it
+  void Shout(std::string_view text) const { w.Emit(ShoutEvent{e.id, e.pos, text}); }
+  void MarkGround(Vec2 p, float seconds) const { w.Emit(LandingMarkEvent{p, seconds}); }  // until something hits it
   void Thud() const { w.Emit(Ev::Slam, e.pos); }
   // Out of sight and reach, until the script brings him up again. `act` then tells where he is.
   enum Depth { Below, Surfacing, Above };
@@ -176,7 +176,7 @@ struct MoveFrame {
     e.hidden = true;
     Thud();
   }
-  void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
+  void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(LaneEvent{p, seconds, dir}); }
 
   Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
   // Steps and runs return whether something was in the way.

@@ -36,7 +36,7 @@ bool BrandingIron(F& f) {
 
 bool Stampede(F& f) {
   if (f.First()) {
-    f.StartTelegraph(0.4f);
+    f.StartTelegraph();
     f.Say("STAMPEDE!");
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
@@ -83,7 +83,7 @@ bool RopeSweep(F& f) {
 
 bool DynamiteSteer(F& f) {
   if (f.First()) {
-    f.StartTelegraph(0.4f);
+    f.StartTelegraph();
     f.Say("Git along, little dogie!");
     const Vec2 q = f.e.pos + f.toFeet * 1.2f;
     if (!f.w.Blocked(q, 0.6f)) {
@@ -101,7 +101,7 @@ bool Charge(F& f) {
   constexpr float secondStart = 1.6f;
   Enemy& e = f.e;
   const float start = f.act == Once ? 0 : secondStart;
-  if (f.Begins(start)) f.StartTelegraph(0.65f, AimLine);
+  if (f.Begins(start)) f.StartTelegraph(AimLine);
   if (f.clock < start + 0.65f) {
     if (f.clock < start + 0.33f) e.aim = f.ToFeetNow();
     return false;
@@ -139,7 +139,7 @@ bool TripleCharge(F& f) {
   if (charge >= begun) {
     begun = charge + 1;
     e.move.over = false;
-    f.StartTelegraph(0.34f, AimLine);
+    f.StartTelegraph(AimLine);
   }
   if (since < 0.17f) e.aim = f.ToFeetNow();
   if (since >= 0.34f && !e.move.over) {
@@ -158,7 +158,7 @@ bool TripleCharge(F& f) {
   }
   if (f.clock <= 2.46f) return false;
   e.ails.stun = 2.3f - 0.35f * float(f.phase);
-  f.w.Emit(Ev::Daze, e.pos, {}, e.ails.stun);
+  f.w.Emit(DazeEvent{e.pos, e.ails.stun});
   return true;
 }
 
@@ -245,7 +245,7 @@ bool Summon(F& f) {
 bool LineWhip(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.StartTelegraph(0.45f);
+    f.StartTelegraph();
     e.heading = f.toTorso;
   }
   const auto lash = [&](float from, float side) {

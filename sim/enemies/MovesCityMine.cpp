@@ -38,7 +38,7 @@ bool HiredGuns(F& f) {
 
 bool GatlingSweep(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.StartTelegraph(0.8f, AimLine);
+  if (f.First()) f.StartTelegraph(AimLine);
   if (f.clock < 0.6f) e.heading = f.toTorso;
   if (f.Burst(0.8f, 3.4f, 0.06f)) {
     const float angle = 50 * std::sin((f.clock - 0.8f) * 2.2f);
@@ -67,7 +67,7 @@ bool GoldRain(F& f) {
 bool Express(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.StartTelegraph(0.4f);
+    f.StartTelegraph();
     const bool fromLeft = f.quarryFeet.x > f.room.center.x;
     e.heading = fromLeft ? Right : Left;
     e.target =
@@ -120,7 +120,7 @@ bool Truncheon(F& f) {
 }
 
 bool Wall(F& f) {
-  if (f.First()) f.StartTelegraph(0.7f);
+  if (f.First()) f.StartTelegraph();
   if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
     SweepWall(f);
     f.Bang(f.toTorso);
@@ -143,7 +143,7 @@ bool Rally(F& f) {
 
 bool Dragnet(F& f) {
   if (f.First()) {
-    f.StartTelegraph(0.4f);
+    f.StartTelegraph();
     const int gap = f.w.rng.RangeInt(0, 16);
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
@@ -325,7 +325,7 @@ bool WidowsVeil(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.hidden = true;
-    f.w.Emit(Ev::Explosion, e.pos, {}, 0.8f);
+    f.w.Emit(ExplosionEvent{e.pos, 0.8f});
     const float base = f.w.rng.Range(0, 360);
     for (const float k : {0.f, 120.f, 240.f}) {
       const Vec2 p = f.quarryFeet + Rot(Right, base + k) * 1.8f;
@@ -343,7 +343,7 @@ bool BigCharge(F& f) {
   if (f.First()) {
     e.target = e.pos;
     f.Say("Run, dearie.", Salmon);
-    f.w.Emit(Ev::WarningRing, e.target, {}, 2.1f);
+    f.w.Emit(WarningRingEvent{e.target, 2.1f});
     f.MarkGround(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
@@ -353,7 +353,7 @@ bool BigCharge(F& f) {
       if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
     }
     const Vec2 at = e.target;
-    f.w.Emit(Ev::Explosion, at, {}, 4.2f);
+    f.w.Emit(ExplosionEvent{at, 4.2f});
     if (Dist(f.quarry.pos, at) <= 3.6f) StrikeAt(f.w, f.e, f.quarry, 1, at);
     f.BreakProps(at, 3.4f);
     if (f.Interrupted()) return false;

@@ -13,7 +13,7 @@ bool Fan(F& f) {
 
 bool Akimbo(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.StartTelegraph(0.45f, AimLine);
+  if (f.First()) f.StartTelegraph(AimLine);
   if (f.clock < 0.4f) e.heading = f.toTorso;
   if (f.Burst(0.45f, 2.2f, 0.085f)) {
     const float angle = 48 - 54 * Clamp01((f.clock - 0.45f) / 1.75f);
@@ -30,7 +30,7 @@ bool BanditRoll(F& f) {
   for (int i = 0; i < rolls; ++i) {
     const float start = 0.8f * float(i);
     if (f.Begins(start)) {
-      f.StartTelegraph(0.35f);
+      f.StartTelegraph();
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
       e.heading = Rot(f.perp, i == 0 ? 0 : 180) * side;
     }
@@ -75,7 +75,7 @@ bool BanditBundle(F& f) {
 bool BanditPinwheel(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.StartTelegraph(0.45f);
+    f.StartTelegraph();
     e.heading = f.toTorso;
   }
   if (f.Burst(0.45f, 2.45f, 0.1f)) {
@@ -92,7 +92,7 @@ bool BanditPinwheel(F& f) {
 bool Slam(F& f) {
   constexpr float secondStart = 1.6f;
   const auto raise = [&] {
-    f.StartTelegraph(ShockWarning);
+    f.StartTelegraph();
     Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f);
   };
   if (f.First()) raise();
@@ -147,7 +147,7 @@ bool Locusts(F& f) {
 
 bool PillarFire(F& f) {
   if (f.First()) {
-    f.StartTelegraph(0.3f);
+    f.StartTelegraph();
     const auto drop = [&](Vec2 offset) {
       if (f.OpenFloor(f.quarryFeet + offset, 0.4f)) f.DropFire(f.quarryFeet + offset, 1);
     };
@@ -184,7 +184,7 @@ bool Quick(F& f) {
   Enemy& e = f.e;
   for (int k = 0; k < 3; ++k) {
     const float start = 0.9f * float(k);
-    if (f.Begins(start)) f.StartTelegraph(0.7f, AimLine);
+    if (f.Begins(start)) f.StartTelegraph(AimLine);
     if (f.Between(start, start + 0.5f)) e.aim = f.toTorso;
     if (!f.At(start + 0.7f)) continue;
     f.EndTelegraph();
@@ -227,7 +227,7 @@ bool CallLawmen(F& f) {
 
 bool Warrant(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.StartTelegraph(1.5f, AimLine);
+  if (f.First()) f.StartTelegraph(AimLine);
   if (f.clock < 1.25f) {
     e.target = f.quarryFeet;
     e.move.left -= f.dt;

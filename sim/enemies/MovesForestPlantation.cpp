@@ -52,7 +52,7 @@ bool Rampage(F& f) {
   int& begun = f.act;
   if (run >= begun) {
     begun = run + 1;
-    f.StartTelegraph(0.2f, AimLine);
+    f.StartTelegraph(AimLine);
     e.aim = Rot(f.toFeet, run % 2 == 0 ? 32 : -32);
   }
   const float start = 0.55f * float(run);
@@ -186,7 +186,7 @@ bool Lunge(F& f) {
     const float start = 1.05f * float(k);
     if (f.Begins(start)) {
       e.move.over = false;
-      f.StartTelegraph(0.5f, AimLine);
+      f.StartTelegraph(AimLine);
     }
     if (f.Between(start, start + 0.42f)) e.aim = f.ToFeetNow();
     bool swing = false;
@@ -206,7 +206,7 @@ bool Lunge(F& f) {
 }
 
 bool Bottles(F& f) {
-  if (f.First()) f.StartTelegraph(0.35f);
+  if (f.First()) f.StartTelegraph();
   if (f.At(0.4f)) {
     f.EndTelegraph();
     for (int j = 0; j < f.phase + 3; ++j) {
@@ -239,7 +239,7 @@ bool Hounds(F& f) {
 bool TorchRing(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.StartTelegraph(0.4f);
+    f.StartTelegraph();
     e.target = f.quarryFeet;
     const int gap = f.w.rng.RangeInt(0, 14);
     for (int l = 0; l < 14; ++l) {
@@ -257,7 +257,7 @@ bool TenPaces(F& f) {
   if (f.At(0.8f)) f.Say("TWO...");
   if (f.At(1.4f)) {
     f.Say("THREE!", Ember);
-    f.StartTelegraph(0.2f, AimLine);
+    f.StartTelegraph(AimLine);
   }
   if (f.clock < 1.4f) f.Dash(f.toFeet, -2.6f);
   for (int l = 0; l < 3; ++l) {
@@ -299,7 +299,7 @@ bool TheHelp(F& f) {
 }
 
 bool ParasolSpin(F& f) {
-  if (f.First()) f.StartTelegraph(0.4f);
+  if (f.First()) f.StartTelegraph();
   if (f.Burst(0.4f, 2.2f, 0.13f)) {
     for (const float k : {0.f, 120.f, 240.f})
       f.Shot(f.torso, Rot(Right, 115 * f.clock + k), 5, 4.5f)->flight.curve = 42;

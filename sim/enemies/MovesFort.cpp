@@ -5,7 +5,7 @@ namespace Dravo::Sim::Scripts {
 
 bool Cannonade(F& f) {
   if (f.First()) {
-    f.StartTelegraph(0.5f);
+    f.StartTelegraph();
     f.Shout(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
     for (int k = 0; k < f.phase + 2; ++k) {
       const bool flip = f.w.rng.Chance(0.5f);
@@ -24,7 +24,7 @@ bool Cannonade(F& f) {
       const float delay = 1.15f + 0.28f * float(k);
       f.w.bossDangers->cannonShots.push_back({p, dir, delay});
       f.Lane(p, dir, delay);
-      f.w.Emit(Ev::CannonFire, p, dir, delay);
+      f.w.Emit(CannonFireEvent{p, delay, dir});
     }
   }
   return f.clock > 2.4f;
@@ -71,7 +71,7 @@ bool BugleCharge(F& f) {
 }
 
 bool Cross(F& f) {
-  if (f.First()) f.StartTelegraph(0.6f);
+  if (f.First()) f.StartTelegraph();
   if (f.Burst(0.6f, 3.4f, 0.11f)) {
     const int arms = f.phase == 2 ? 6 : 4;
     for (int j = 0; j < arms; ++j) {
@@ -115,7 +115,7 @@ bool Bayonet(F& f) {
   Enemy& e = f.e;
   for (int l = 0; l < 2; ++l) {
     const float start = 0.75f * float(l);
-    if (f.Begins(start)) f.StartTelegraph(0.45f, AimLine);
+    if (f.Begins(start)) f.StartTelegraph(AimLine);
     if (f.Between(start, start + 0.4f)) e.aim = f.toFeet;
     if (f.Between(start + 0.45f, start + 0.65f)) {
       f.EndTelegraph();
@@ -156,7 +156,7 @@ bool Drill(F& f) {
 }
 
 bool Suppress(F& f) {
-  if (f.First()) f.StartTelegraph(0.5f, AimLine);
+  if (f.First()) f.StartTelegraph(AimLine);
   const bool rests = int(3 * f.clock) % 3 == 2;  // in the last third of each second
   if (f.Between(0.5f, 2.4f) && f.Every(0.1f) && !rests) {
     f.EndTelegraph();
@@ -170,7 +170,7 @@ bool Suppress(F& f) {
 bool LastBelt(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.StartTelegraph(0.45f);
+    f.StartTelegraph();
     e.heading = f.toTorso;
   }
   if (f.Burst(0.45f, 2.3f, 0.05f)) {

@@ -88,7 +88,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
   e->alert = RowOf(def.brain).alert;
-  Emit(Ev::Spawn, pos, {}, delay);
+  Emit(Ev::Spawn, pos);
   return e;
 }
 
@@ -130,7 +130,7 @@ void World::SpawnWave(Room& room, bool later) {
     const EnemyDef& def = *rng.Pick(fit);
     const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
-    if (later) Emit(Ev::WarningRing, at, {}, LaterDelay);
+    if (later) Emit(WarningRingEvent{at, LaterDelay});
     if (player.st->rewardNotice && !Befriends(*this, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads) break;
@@ -151,7 +151,7 @@ void World::SpawnBoss(Room& room) {
   duel->woundsBefore = run.timesHurt;
   if (player.st->marshalsStar) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
-  Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)));
+  Emit(Ev::BossEntrance, boss->pos);
   if (def.brain == Brain::BossVoss) MakeVoss(*this, *boss);
 }
 

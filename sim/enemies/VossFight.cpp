@@ -100,7 +100,7 @@ Bullet* HeavyShot(F& f, float speed) {
 // For so long it is seen where he will run.
 void ShowTheWay(F& f, float seconds) {
   f.e.aim = f.ToFeetNow();
-  f.StartTelegraph(seconds);
+  f.StartTelegraph();
   f.Lane(f.e.pos, f.e.aim, seconds);
 }
 
@@ -110,7 +110,7 @@ void ShowTheWay(F& f, float seconds) {
 bool VLeftRight(F& f) {
   if (f.First()) {
     f.e.aim = f.toTorso;
-    f.StartTelegraph(0.28f);
+    f.StartTelegraph();
   }
   f.Dash(f.perp, f.e.id % 2 ? -3.2f : 3.2f);  // to the same side for the whole fight
   for (int k = 0; k < 6; ++k) {
@@ -128,7 +128,7 @@ bool VCrossfire(F& f) {
   Vec2& spot = f.w.voss->spot;
   if (f.First()) {
     f.e.aim = f.toTorso;
-    f.StartTelegraph(0.45f);
+    f.StartTelegraph();
   }
   for (const float start : {0.45f, 0.95f}) {
     if (f.At(start - 0.18f)) {
@@ -153,7 +153,7 @@ bool VFan(F& f) {
   if (f.First()) {
     f.act = f.w.rng.Chance(0.5f) ? FromRight : FromLeft;
     f.e.aim = f.toTorso;
-    f.StartTelegraph(0.45f, AimLine);
+    f.StartTelegraph(AimLine);
   }
   if (f.clock < 0.38f) f.e.aim = f.toTorso;
   for (int j = 0; j < 12; ++j) {
@@ -202,7 +202,7 @@ bool VBuffalo(F& f) {
 bool VLever(F& f) {
   if (f.First()) {
     f.e.aim = f.toTorso;
-    f.StartTelegraph(0.3f);
+    f.StartTelegraph();
   }
   for (int k = 0; k < 5; ++k) {
     if (!f.At(0.3f + 0.3f * float(k)) || f.w.voss->shots < 1) continue;
@@ -235,7 +235,7 @@ bool VThrough(F& f) {
     f.act = Aims;
     f.clock = 0;
     e.aim = f.toTorso;
-    f.StartTelegraph(0.62f, AimLine);
+    f.StartTelegraph(AimLine);
     return false;
   }
   if (f.clock < 0.46f) e.aim = f.toTorso;
@@ -298,7 +298,7 @@ bool VWaltz(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.aim = f.ToFeetNow();
-    f.StartTelegraph(0.32f);
+    f.StartTelegraph();
   }
   for (int j = 0; j < 3; ++j) {
     const float beat = 0.32f + 0.32f * float(j);
@@ -372,7 +372,7 @@ bool VRollThrough(F& f) {
     f.act = Strikes;
     f.clock = 0;
     e.aim = f.ToFeetNow();
-    f.StartTelegraph(0.18f);
+    f.StartTelegraph();
     return false;
   }
   if (f.At(0.18f)) {
@@ -570,7 +570,7 @@ void BeginVossPhase(World& w, Enemy& e) {
   e.phaseRestT = 99;  // until he has fetched the next weapon
   v.change = Voss::WalksToWeapon;
   v.rollT = v.changeT = v.loadT = 0;
-  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
+  w.Emit(BossPhaseEvent{e.pos, e.phase, PhaseTitle(e)});
 }
 
 }  // namespace Dravo::Sim

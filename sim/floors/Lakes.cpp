@@ -269,7 +269,7 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
     const bool deep = w.Deep(boat.pos);
     if (deep && !Landing(w, boat.pos, dir, w.boatTrip->landing)) {
       w.player.cartCd = 0.35f;
-      w.Emit(Ev::Denied, w.player, w.player.pos, {}, 0, "No shore that way");
+      w.Emit(DeniedEvent{w.player.id, w.player.pos, "No shore that way"});
       return;
     }
     w.boatTrip->rollingAshore = deep;

@@ -202,7 +202,7 @@ static void EndArrival(World& w, bool cut) {
   w.town->arrival.reset();
   if (cut) PutPlayer(w, w.ClosestFree(end, 0.35f));
   w.progress->arrived = true;
-  w.Emit(Ev::Narrate, w.player.pos);
+  w.Emit(NarrateEvent{0, w.player.pos});
 }
 
 // So that the rest of the way takes about as long as the rest of the words.
@@ -228,7 +228,7 @@ void UpdateArrival(World& w, const InputState& input) {
   if (walk.lineT <= 0 && walk.line + 1 < lines) {
     const Id line = ArrivalLines[++walk.line];
     walk.lineT = ArrivalRead(line);
-    w.Emit(Ev::Narrate, p.pos, {}, walk.lineT, line);
+    w.Emit(NarrateEvent{0, p.pos, line});
   }
 
   const bool there = walk.at >= walk.path.size();
@@ -349,7 +349,7 @@ static const Npc* AtHisDesk(const WorldState& w) {
 static void OpenTalk(World& w, const Npc* who, Vec2 at, Id line) {
   w.town->escort->look = at + Vec2{0, 0.8f};
   const std::string words = std::string(Get(House::Sheriff).owner) + "|" + std::string(line);
-  w.Emit({Ev::Talk, at, {}, 0, words, White, 0, who ? who->id : 0});
+  w.Emit(TalkEvent{who ? who->id : 0, at, words});
 }
 
 static void GivePapers(World& w, int n) {

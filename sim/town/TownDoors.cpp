@@ -14,7 +14,6 @@ namespace {
 
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
 constexpr float TrailReach = 1.4f, ArmReach = 2.5f;  // it begins only after the player has been that far away from it
-constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
   w.player.interactCd = 0.5f;
@@ -22,7 +21,7 @@ void Warp(World& w, const Npc& door) {
 }
 
 void Refuse(World& w, std::string_view why) {
-  if (!Escorting(w)) w.Emit(Ev::Notice, w.player.pos, {}, NoticeTime, why);
+  if (!Escorting(w)) w.Emit(NoticeEvent{0, w.player.pos, why});
 }
 
 void TakeTrail(World& w) {

@@ -31,11 +31,11 @@ void PopulateCasino(World& w, Room& room) {
 // Takes the stake; false when the player cannot pay it.
 static bool Stake(World& w, Npc& n, int stake) {
   if (w.player.gold < stake) {
-    w.Emit(Ev::Denied, n, n.pos, {}, 0, "Not enough money");
+    w.Emit(DeniedEvent{n.id, n.pos, "Not enough money"});
     return false;
   }
   w.player.gold -= stake;
-  w.Emit(Ev::Buy, n.pos, {}, float(stake));
+  w.Emit(Ev::Buy, n.pos);
   n.used = --n.uses <= 0;
   return true;
 }

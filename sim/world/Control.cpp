@@ -298,7 +298,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(w, input);
   if (input.utility && p.utility) {
     if (p.utilCharge < p.utility->rooms) {
-      w.Emit(Ev::Denied, p, p.pos, {}, 0, "Not charged");
+      w.Emit(DeniedEvent{p.id, p.pos, "Not charged"});
     } else {
       UseUtility(w, input.aimPoint);
     }

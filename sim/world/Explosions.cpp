@@ -114,7 +114,7 @@ void World::Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Strike
     blast.radius *= player.st->blastSize;
     blast.dmg *= player.st->blastDmg;
   }
-  Emit(Ev::Explosion, p, {}, blast.radius);
+  Emit(ExplosionEvent{p, blast.radius});
 
   HitEnemies(*this, blast);
   LightOil(*this, blast);

@@ -121,7 +121,7 @@ void ApplySpecial(World& w, Volley& v) {
       break;
     case WeaponSpecial::LadyLuck: {
       const int die = w.rng.RangeInt(1, 7);
-      w.Emit(Ev::Dice, w.player.pos, {}, float(die));
+      w.Emit(DiceEvent{w.player.pos, die});
       v.factor *= float(die) / 2;
       break;
     }
@@ -379,7 +379,7 @@ void FireVolley(World& w, const Volley& v) {
   const int n = v.bullets + extra;
   for (int i = 0; i < n; ++i) FireOne(w, v, i, n, muzzle);
   p.boons->powderReady = false;
-  w.Emit(Ev::Shot, muzzle, p.aim, float(n), v.def.id, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White);
+  w.Emit(ShotEvent{muzzle, p.aim, v.def.id, n, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White});
 }
 
 }  // namespace
@@ -415,7 +415,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
 
   if (def.selfKick > 0) {
     w.player.vel -= w.player.aim * def.selfKick;
-    w.Emit(Ev::Recoil, w.player.pos, -w.player.aim, def.selfKick);
+    w.Emit(Ev::Recoil, w.player.pos, -w.player.aim);
   }
   if (v.leavesHand) StartReload(w);  // it comes back through a reload
 }
@@ -453,7 +453,7 @@ void MirrorVolley(World& w) {
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
     ExtraBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->looksGolden = true;
   }
-  w.Emit(Ev::Blocked, w.player.pos, {}, 0, "Pocket Mirror!");
+  w.Emit(Ev::MirrorShot, w.player.pos);
 }
 
 void FanTheHammer(World& w) {
@@ -480,7 +480,7 @@ void FanTheHammer(World& w) {
   }
   if (n == 0) return;
   gun.fanned = true;
-  w.Emit(Ev::Shot, body + w.player.aim * 0.55f, w.player.aim, float(n), gun.def->id, GoldFlash);
+  w.Emit(ShotEvent{body + w.player.aim * 0.55f, w.player.aim, gun.def->id, n, GoldFlash});
 }
 
 }  // namespace Dravo::Sim

@@ -138,14 +138,14 @@ struct Service {
   Player& p;
   Room* room;  // where it stands; none: outside
 
-  void Deny(std::string_view why) const { w.Emit(Ev::Denied, n, n.pos, {}, 0, why); }
+  void Deny(std::string_view why) const { w.Emit(DeniedEvent{n.id, n.pos, why}); }
   bool Pay(int cost) const {
     if (p.gold < cost) {
       Deny("Not enough money");
       return false;
     }
     p.gold -= cost;
-    w.Emit(Ev::Buy, n.pos, {}, float(cost));
+    w.Emit(Ev::Buy, n.pos);
     return true;
   }
   void Tell(std::string_view words, float height, uint32_t color, float seconds = World::ReadTime) const {
@@ -166,7 +166,7 @@ struct Service {
     p.bargain = true;
     w.run.boons.push_back(StatBoon::HeartLoss);
     w.Recalc();
-    w.Emit(Ev::PlayerHurt, p.pos, {}, 2);
+    w.Emit(PlayerHurtEvent{p.pos, 2});
     Tell("A pleasure doing business.", 1.5f, Salmon, 1.5f);
   }
   void Rest() {
@@ -246,7 +246,7 @@ struct Service {
     p.vel = {};
     w.dealings->campT = World::CampTime;
     w.dealings->campTent = n.Packed() ? &n : nullptr;
-    w.Emit(Ev::Saved, n.pos, {}, World::CampTime);
+    w.Emit(SavedEvent{n.pos, World::CampTime});
   }
   void Stitch() {
     if (p.hp >= p.maxHp) return Deny("You are not hurt");
@@ -267,7 +267,7 @@ struct Service {
     if (p.dynamite < 1) return Deny("No dynamite");
     --p.dynamite;
     n.used = true;
-    w.Emit(Ev::Explosion, n.pos + Vec2{2.2f, 0.4f}, {}, 1.4f);
+    w.Emit(ExplosionEvent{n.pos + Vec2{2.2f, 0.4f}, 1.4f});
     w.SpawnGold(n.pos - Vec2{0, 1.1f}, w.Scaled(w.rng.RangeInt(45, 76)));
     Tell("Fire in the hole! ...There she is.", 1.6f, Gold, 1.6f);
   }

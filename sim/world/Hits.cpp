@@ -122,7 +122,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
   if (def.trip > 0 && !w.Immovable(e)) {
     e.ails.tripT = def.trip;
     Stun(e, def.trip);
-    w.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
+    w.Emit(WrapEvent{e.pos, def.trip});
   }
   if (def.slowPoison > 0) {
     e.ails.slowT = def.slowPoison;
@@ -284,7 +284,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
   PowderBurst(w, b);
-  if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
+  if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir);
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
   if (w.player.st->splinters && CanSplinter(b)) {

@@ -80,7 +80,7 @@ void OfferChest(World& w, Chest& c, bool press) {
   const bool key = !c.free && !shield;
   if (key && p.keys <= 0) {
     w.prompt = "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive";
-    if (press) w.Emit(Ev::Denied, c.pos, {}, 0, "Locked");
+    if (press) w.Emit(DeniedEvent{0, c.pos, "Locked"});
     return;
   }
   w.prompt = shield     ? "[E] Open chest (Railroad Detective's Shield)"
@@ -128,7 +128,7 @@ void OfferWare(World& w, Pickup& k, bool press, bool swap) {
   if (!CanUse(w, k)) {
     const Refusal no = WhyNoUse(k.kind);
     w.prompt = no.prompt;
-    if (press) w.Emit(Ev::Denied, k, k.pos, {}, 0, no.denied);
+    if (press) w.Emit(DeniedEvent{k.id, k.pos, no.denied});
     return;
   }
   const int price = w.Price(k);
@@ -144,14 +144,14 @@ void OfferWare(World& w, Pickup& k, bool press, bool swap) {
   }
   if (!press) return;
   if (p.gold < price) {
-    w.Emit(Ev::Denied, k, k.pos, {}, 0, "Not enough money");
+    w.Emit(DeniedEvent{k.id, k.pos, "Not enough money"});
     return;
   }
   p.gold -= price;
   k.price = 0;
   ++w.run.shopBuys;
   if (k.kind == PickupKind::Item) ++w.run.shopItems;
-  w.Emit(Ev::Buy, k.pos, {}, float(price));
+  w.Emit(Ev::Buy, k.pos);
   Collect(w, k);
 }
 

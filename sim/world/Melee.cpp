@@ -171,7 +171,7 @@ void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus) {
     w.player.boons->navvyStacks = std::min(w.player.boons->navvyStacks + n, MostNavvy);
     w.player.boons->navvyT = 2;
   }
-  w.Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
+  w.Emit(SlashEvent{s.from, s.aim, def.id, def.lineFirst ? s.stab : s.reach});
   if (n > 0) w.Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds, n});
 }
 

@@ -213,7 +213,7 @@ void World::SpawnGold(Vec2 at, int total) {
 void World::Heal(int halves) {
   if (playerDead) return;
   player.hp = std::min(player.maxHp, player.hp + halves);
-  Emit(Ev::Heal, player.pos, {}, float(halves));
+  Emit(HealEvent{player.pos, halves});
 }
 
 static void SpreadPickups(World& w, float dt) {

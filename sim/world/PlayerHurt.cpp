@@ -57,14 +57,14 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   p.boons->killStreak = p.boons->apronStacks = 0;
   if (p.st->mourning) {
     w.enemiesSlowT = std::max(w.enemiesSlowT, MourningTime);
-    w.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
+    w.Emit(Ev::SlowTime, p.pos);
   }
   if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
     attacker->ails.vengeUntil = w.time + VengeanceTime;
     w.Tell(*attacker, "MARKED", 0xFFD0A0E0);
   }
-  w.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
+  w.Emit(PlayerHurtEvent{p.pos, halves, Normalized(p.pos - from)});
   w.ClearShots(p.pos, ClearRadius);
   if (p.st->ranger) {
     w.ClearShots(p.pos, RangerRadius);

@@ -54,7 +54,7 @@ int ClaimBounty(World& w, const Enemy& boss) {
   if (accepted != run.bounty) return 0;  // paid already
   accepted.clear();
   const int bounty = Town::BountyOf(boss.def->id);
-  w.Emit(Ev::BountyCleared, boss.pos, {}, float(bounty), boss.def->name);
+  w.Emit(Ev::BountyCleared, boss.pos);
   return bounty;
 }
 
@@ -173,7 +173,7 @@ void BossDefeated(World& w, Enemy& e) {
   const bool flawless = ride && w.run.timesHurt == w.duel->woundsBefore;
   ++w.run.bossKills;
   VossOver(w);
-  w.Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
+  w.Emit(BossDieEvent{e.pos, e.def->name});
   EndFight(w, e);
   if (ride) {
     BossMeta(w, *e.def);
@@ -223,7 +223,7 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
   Pickup* k = LayItem(*this, item, at);
   if (quiet || k->ItemRarity() != Rarity::Legendary) return k;
   if (curRoom >= 0 && map->RoomAt(at) == curRoom) {
-    Emit(Ev::Legendary, at, {}, 0, k->ItemName());
+    Emit(LegendaryEvent{at, k->ItemName()});
   } else {
     k->herald = true;
   }

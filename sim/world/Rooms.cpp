@@ -185,7 +185,7 @@ void EnterRoom(World& w, Room& room) {
   for (Pickup* k : w.pickups) {
     if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
     k->herald = false;
-    w.Emit(Ev::Legendary, k->pos, {}, 0, k->ItemName());
+    w.Emit(LegendaryEvent{k->pos, k->ItemName()});
   }
   GoodCustomer(w, room);
   if (room.id != w.map->startRoom) PackTent(w);

@@ -78,7 +78,7 @@ void SetTrap(World& w, WeaponInst& weapon) {
   trap->byPlayer = true;
   trap->bite = def.damage * w.player.st->dmg * weapon.forge;
 
-  w.Emit(Ev::Shot, w.player.Muzzle(), aim, 1, def.id);
+  w.Emit(ShotEvent{w.player.Muzzle(), aim, def.id});
   w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
 }
 
@@ -93,7 +93,7 @@ static void CallHand(World& w) {
   int power = 0;
   const std::string_view name = HandName(w.player.boons->cards, power);
   w.player.boons->cards.clear();
-  w.Emit(Ev::PokerHand, w.player.pos, {}, float(power), name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840);
+  w.Emit(PokerHandEvent{w.player.pos, name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840});
 
   const float base = float(2 * w.run.floor + 6);
   switch (power) {

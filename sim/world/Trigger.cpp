@@ -104,7 +104,7 @@ bool Overheats(World& w, bool firing, float dt) {
   if (p.heatT < HeatLimit) return false;
   p.heatT = 0;
   p.overheatT = OverheatTime;
-  w.Emit(Ev::Overheat, p.pos, p.aim, OverheatTime);
+  w.Emit(Ev::Overheat, p.pos, p.aim);
   return true;
 }
 
@@ -112,7 +112,7 @@ void AddCharge(World& w, float share) {
   Player& p = w.player;
   const bool wasFull = p.grip->charge >= 1;
   p.grip->charge = std::min(1.f, p.grip->charge + share);
-  if (!wasFull && p.grip->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.Weapon().def->id);
+  if (!wasFull && p.grip->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim);
 }
 
 void CancelCharge(Player& p) {
@@ -164,7 +164,7 @@ void FireOrReload(World& w, bool pressed) {
   if (p.grip->fireCd > 0) return;
   if (def.windup <= 0) return Shoot(w, gun, 0);
   p.grip->windupT = p.grip->fireCd = def.windup;
-  w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
+  w.Emit(WindupEvent{p.pos, p.aim, def.id});
 }
 
 // Shoots in here.
@@ -312,7 +312,7 @@ void SwapTo(World& w, int i) {
   w.player.grip->fireCd = TakeUpTime;
   w.player.grip->gatlingSpin = 0;
   LowerWeapon(w);
-  w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.Weapon().def->name);
+  w.Emit(Ev::Swap, w.player.pos);
 }
 
 void LowerWeapon(World& w) {

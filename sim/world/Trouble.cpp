@@ -36,7 +36,7 @@ bool HuntersArrive(World& w, Room& room) {
     const EnemyDef& def = Content::Enemy(id);
     const Vec2 at = SpawnSpot(w, def, room, keep);
     w.SpawnEnemy(def, at, room.id, 1.5f);
-    w.Emit(Ev::WarningRing, at, {}, 1.5f);
+    w.Emit(WarningRingEvent{at, 1.5f});
   }
   room.wavesLeft = 0;
   w.TellRider("Bounty hunters!", HunterOrange, 2);

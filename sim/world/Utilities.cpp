@@ -68,7 +68,7 @@ void Smoke(World& w) {
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == w.curRoom) e->ails.blind = SmokeTime;
   }
-  w.Emit(Ev::Smoke, w.player.pos, {}, SmokeTime);
+  w.Emit(SmokeEvent{w.player.pos, SmokeTime});
 }
 
 std::string_view SoundCharge(World& w) {
@@ -151,7 +151,7 @@ std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
       break;
     case UtilityKind::PocketWatch:
       w.enemiesSlowT = WatchTime;
-      w.Emit(Ev::SlowTime, p.pos, {}, WatchTime);
+      w.Emit(Ev::SlowTime, p.pos);
       break;
     case UtilityKind::FlashPowder:
       BlindWithFlash(w);
@@ -213,7 +213,7 @@ void UseUtility(World& w, Vec2 aim) {
   const std::string_view refusal = Apply(w, item.kind, aim);
   if (!refusal.empty()) {
     w.player.utilCharge = item.rooms;
-    w.Emit(Ev::Denied, w.player, w.player.pos, {}, 0, refusal);
+    w.Emit(DeniedEvent{w.player.id, w.player.pos, refusal});
     return;
   }
   w.TellRider(item.name, Content::RarityColor(item.rarity));

@@ -19,7 +19,7 @@ void World::ArmVault(bool tell) {
   const Link* link = VaultLink();
   if (!link || !link->sealedShut || link->tiles.size() < 2) return;
   for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st->findsVault ? Tile::Cracked : Tile::Wall);
-  if (tell) Emit(Ev::Rebake, link->Door(), {}, 3);
+  if (tell) Emit(RebakeEvent{link->Door(), 3});
 }
 
 void FillVault(World& w, Room& room) {

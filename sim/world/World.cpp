@@ -133,11 +133,8 @@ void World::LeaveFloor() {
   std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools->all);
 }
 
-void World::Emit(Ev type, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
-  events.push_back({type, pos, dir, value, std::string(text), color});
-}
-void World::Emit(Ev type, const Ent& who, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
-  events.push_back({type, pos, dir, value, std::string(text), color, 0, who.id});
+void World::Emit(Ev type, Vec2 pos, Vec2 dir) {
+  events.push_back({type, pos, dir});
 }
 void World::Emit(SimEvent event) {
   events.push_back(std::move(event));
@@ -154,7 +151,7 @@ void World::Say(const Enemy& who, std::string_view words, uint32_t color, float 
   Emit(TextEvent{who.id, who.pos, seconds, words, color, /*said=*/true});
 }
 void World::Talk(const Ent& who, std::string_view name, std::string_view line) {
-  Emit(Ev::Talk, who, who.pos, {}, 0, std::string(name) + "|" + std::string(line));
+  Emit(TalkEvent{who.id, who.pos, std::string(name) + "|" + std::string(line)});
 }
 void World::TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds) {
   Emit(TextEvent{0, place, seconds, words, color});

@@ -90,9 +90,7 @@ class World : public WorldState {
 
   // --- Tick.cpp; Emit: World.cpp
   void Tick(InputState input);
-  void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = 0xFFFFFFFF);
-  void Emit(Ev type, const Ent& who, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {},
-            uint32_t color = 0xFFFFFFFF);
+  void Emit(Ev type, Vec2 pos, Vec2 dir = {});
   void Emit(SimEvent event);
 
   // --- World.cpp: words in the air, for as long as it takes to read a few, or longer; above LargeAbove they are also

@@ -156,7 +156,7 @@ const std::vector<Sign> Signs{
      {Red, 60, {-1.4f, -1, 2.8f, 2}, 0.15f},
      [](const Field& f) {
        f.Stands("bandit", {}, 0.8f);
-       f.w.Emit(Ev::WarningRing, f.at, {}, 0.8f);
+       f.w.Emit(WarningRingEvent{f.at, 0.8f});
      }},
     {"a rock will fall on the rubble of others",
      {Red, 60, {-0.55f, -0.45f, 1.1f, 0.9f}, 0.05f, 1, 10},
@@ -170,7 +170,7 @@ const std::vector<Sign> Signs{
     {"a cannon takes aim",
      {Red, 20, {-1, -0.5f, 2, 1}, 0.8f},
      [](const Field& f) {
-       f.w.Emit(Ev::Lane, f.at - Vec2{3, 0}, {1, 0}, 1);
+       f.w.Emit(LaneEvent{f.at - Vec2{3, 0}, 1, {1, 0}});
      }},
     {"somebody fires, turned away",
      {Gold, 25, {-0.4f, 0.2f, 0.8f, 0.8f}, 0.08f},
@@ -377,7 +377,7 @@ TEST(Signs, AWallThatCanBeBlownOpenIsKnownInTheDarkToo) {
     if (step == 12) {
       cracked = Engine::Capture();
       for (const Int2 tile : link->tiles) w.map->Set(tile.x, tile.y, Tile::Wall);
-      w.Emit(Ev::Rebake, link->EntryTo(link->a), {}, 4);
+      w.Emit(RebakeEvent{link->EntryTo(link->a), 4});
     }
     if (step++ < 14) return;
     const Engine::Image sound = Engine::Capture();

@@ -32,7 +32,7 @@ TEST(Companions, TheHorseCarriesAndTramples) {
   InputState input;
   std::vector<SimEvent> events = Step(*w, input, 34);
   ASSERT_TRUE(Find(events, Ev::Mount));
-  EXPECT_EQ(Find(events, Ev::Mount)->code, MountEvent::Mounted);
+  EXPECT_EQ(MountEvent::Of(*Find(events, Ev::Mount)).what, MountEvent::Mounted);
   EXPECT_GT(p.horseT, 5.9f);
 
   Enemy* e = AddDummy(*w, p.pos + Vec2{0.8f, 0});
@@ -44,7 +44,7 @@ TEST(Companions, TheHorseCarriesAndTramples) {
   EXPECT_EQ(e->hp, e->maxHp - 8);
   events = Step(*w, {}, 340);
   ASSERT_TRUE(Find(events, Ev::Mount));
-  EXPECT_EQ(Find(events, Ev::Mount)->code, MountEvent::Leaves);
+  EXPECT_EQ(MountEvent::Of(*Find(events, Ev::Mount)).what, MountEvent::Leaves);
 }
 
 TEST(Companions, TheBullGoesFromOneToTheNext) {

@@ -54,7 +54,7 @@ TEST_F(Damage, ArmourStopsOneHitWhateverItsSize) {
   Hurt(3);
   EXPECT_EQ(p.hp, 8);
   EXPECT_EQ(p.armor, 0);
-  EXPECT_EQ(Find(w->events, Ev::PlayerHurt)->value, 3);
+  EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 3);
   w->HurtPlayer(3, {});
   EXPECT_EQ(p.hp, 8) << "the moment after a hit is safe";
   Hurt(3);
@@ -101,7 +101,7 @@ TEST_F(Damage, NoHitSkipsAPhaseOfABoss) {
   Enemy& boss = Boss(300);
   boss.hp = 250;
   EXPECT_EQ(Taken(boss, 100), 50);
-  EXPECT_EQ(Find(w->events, Ev::EnemyHurt)->value, 100);
+  EXPECT_EQ(EnemyHurtEvent::Of(*Find(w->events, Ev::EnemyHurt)).damage, 100);
   EXPECT_EQ(boss.phase, 1);
   EXPECT_EQ(Taken(boss, 100), 0) << "while the phase changes";
   boss.phaseRestT = 0;
@@ -311,7 +311,7 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   EXPECT_EQ(Count(w->events, Ev::HitThing), 2);
   ASSERT_EQ(Count(w->events, Ev::MeleeHit), 2);
   EXPECT_EQ(MeleeHitEvent::Of(*Find(w->events, Ev::MeleeHit)).what, MeleeHitEvent::Parries);
-  EXPECT_EQ(w->events.back().value, 3);
+  EXPECT_EQ(MeleeHitEvent::Of(w->events.back()).struck, 3);
 
   p.weapons = {WeaponInst(Content::Weapon("bowie"))};
   Enemy& e = *AddDummy(*w, p.pos + Vec2{0, 1.2f}, 1000);

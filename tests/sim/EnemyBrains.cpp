@@ -86,7 +86,7 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       attacked = warned && (c.attack == Ev::Telegraph ? byHand || !w->bombs.empty() : e != nullptr);
       if (!attacked) continue;
       EXPECT_EQ(int(w->bullets.size()), c.bullets);
-      EXPECT_FLOAT_EQ(c.blast > 0 ? e->value : 0, c.blast);
+      EXPECT_FLOAT_EQ(c.blast > 0 ? ExplosionEvent::Of(*e).radius : 0, c.blast);
       EXPECT_EQ(int(w->bombs.size()), c.bombs);
       EXPECT_TRUE(c.missile == Missile::Bullet || w->bullets.back()->missile == c.missile);
     }

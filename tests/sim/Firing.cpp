@@ -202,7 +202,7 @@ TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
   AddDummy(*w, p.pos + Vec2{0.5f, 0})->room = FightRoom;
   FanTheHammer(*w);
   EXPECT_EQ(w->bullets.size(), 3u);
-  EXPECT_EQ(Find(w->events, Ev::Shot)->value, 3);
+  EXPECT_EQ(ShotEvent::Of(*Find(w->events, Ev::Shot)).bullets, 3);
 }
 
 TEST_F(Firing, EnemyBulletsAreSlowedByItemsAndByAnEasyRide) {

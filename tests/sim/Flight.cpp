@@ -48,7 +48,7 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
   Fly(4);
   EXPECT_TRUE(b.dead);
   EXPECT_EQ(Count(w->events, Ev::Ricochet), 1);
-  EXPECT_EQ(Find(w->events, Ev::HitThing)->code, HitThingEvent::Dirt);
+  EXPECT_EQ(HitThingEvent::Of(*Find(w->events, Ev::HitThing)).on, HitThingEvent::Dirt);
 
   Bullet& powder = Fire({WallX + 0.3f, 6}, {-1, 0}, 10, false);
   powder.flight.bounce = 1;
@@ -95,14 +95,14 @@ TEST_F(Flight, HurtsThePlayerUnlessHeRollsOrIsProtected) {
     return b;
   };
   EXPECT_TRUE(meet([](Bullet& b) { b.impact.hurt = 2; }).dead);
-  EXPECT_EQ(Find(w->events, Ev::PlayerHurt)->value, 2);
+  EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 2);
 
   EXPECT_TRUE(meet([&](Bullet& b) {
                 b.impact.hurt = 2;
                 b.flight.wait = 1;
                 b.pos = Torso(p);
               }).dead);
-  EXPECT_EQ(Find(w->events, Ev::PlayerHurt)->value, 1);
+  EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 1);
 
   const auto roll = [&](Bullet&) {
     p.rollTotal = 0.4f;

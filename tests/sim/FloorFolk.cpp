@@ -36,7 +36,7 @@ struct Folk : testing::Test {
     w->events.clear();
     UseNpc(*w, *n);
     const SimEvent* denied = Find(w->events, Ev::Denied);
-    return denied ? denied->text : "";
+    return std::string(denied ? DeniedEvent::Of(*denied).words : "");
   }
   int Items() const {
     return int(std::count_if(w->pickups.begin(), w->pickups.end(),
@@ -51,7 +51,7 @@ TEST_F(Folk, IntroduceThemselvesBeforeTheyServe) {
   EXPECT_EQ(NpcPrompt(*w, *smith), "[E] Talk to Gus");
   Use(smith);
   ASSERT_EQ(Count(w->events, Ev::Talk), 1);
-  EXPECT_EQ(Find(w->events, Ev::Talk)->text, "Gus|Iron is the trade.");
+  EXPECT_EQ(TalkEvent::Of(*Find(w->events, Ev::Talk)).words, "Gus|Iron is the trade.");
   EXPECT_EQ(p.gold, 1000);
   EXPECT_EQ(Use(smith), "");
   EXPECT_TRUE(smith->used);

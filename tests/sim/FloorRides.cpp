@@ -163,7 +163,7 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
   Prop* boat = BoatOnALake();
   const auto refused = Dodge({1, 0});
   ASSERT_EQ(Count(refused, Ev::Denied), 1);
-  EXPECT_EQ(Find(refused, Ev::Denied)->text, "No shore that way");
+  EXPECT_EQ(DeniedEvent::Of(*Find(refused, Ev::Denied)).words, "No shore that way");
   EXPECT_EQ(p.boat, boat);
 
   const auto rowed = Walk({0, 1}, 150);

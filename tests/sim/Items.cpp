@@ -78,7 +78,7 @@ TEST_F(Items, ARefusedItemStaysReady) {
   for (const auto& c : cases) {
     Use(OfKind(c.kind).id, p.pos);
     ASSERT_EQ(w->events.size(), 1u);
-    EXPECT_EQ(w->events[0].text, c.why);
+    EXPECT_EQ(DeniedEvent::Of(w->events[0]).words, c.why);
     EXPECT_EQ(p.utilCharge, p.utility->rooms);
   }
 }
@@ -99,29 +99,25 @@ TEST_F(Items, AThrowGoesNoFartherThanTheArm) {
 TEST_F(Items, EveryActiveItemDoesItsWork) {
   Enemy* e = nullptr;
   Bullet* shot = nullptr;
-  const auto has = [&](Ev type, float value) {
-    const SimEvent* event = Find(w->events, type);
-    return event && event->value == value;
-  };
+  const auto has = [&](Ev type) { return Find(w->events, type) != nullptr; };
   const std::pair<UtilityKind, std::function<bool()>> cases[] = {
       {UtilityKind::SnakeOil, [&] { return p.hp == 3; }},
-      {UtilityKind::PocketWatch, [&] { return w->enemiesSlowT == 3 && has(Ev::SlowTime, 3); }},
+      {UtilityKind::PocketWatch, [&] { return w->enemiesSlowT == 3 && has(Ev::SlowTime); }},
       {UtilityKind::FlashPowder, [&] { return e->ails.stun == 1.5f && !e->telegraph && shot->dead; }},
       {UtilityKind::Kerosene, [&] { return w->bombs[0]->kind == BombKind::Bottle && w->bombs[0]->radius == 1.6f; }},
-      {UtilityKind::Bugle, [&] { return w->cavalry.size() == 4 && has(Ev::Bugle, 0); }},
+      {UtilityKind::Bugle, [&] { return w->cavalry.size() == 4 && has(Ev::Bugle); }},
       {UtilityKind::BearTrap, [&] { return w->bombs[0]->kind == BombKind::Trap; }},
-      {UtilityKind::Smoke, [&] { return e->ails.blind == 4 && has(Ev::Smoke, 4); }},
+      {UtilityKind::Smoke,
+       [&] { return e->ails.blind == 4 && SmokeEvent::Of(*Find(w->events, Ev::Smoke)).seconds == 4; }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
-      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso, 0); }},
+      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso); }},
       {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
       {UtilityKind::Bandolier, [&] { return p.Weapon().mag == p.Weapon().Cap() && !p.grip->reloading; }},
       {UtilityKind::Deck,
-       [&] {
-         return Find(w->events, Ev::PlayingCard) && PlayingCardEvent::Of(*Find(w->events, Ev::PlayingCard)).marked;
-       }},
+       [&] { return has(Ev::PlayingCard) && PlayingCardEvent::Of(*Find(w->events, Ev::PlayingCard)).marked; }},
       {UtilityKind::Horn,
        [&] {
-         return p.rodeoT == 5 && p.rodeoDir == Vec2{1, 0} && has(Ev::Rodeo, 0);
+         return p.rodeoT == 5 && p.rodeoDir == Vec2{1, 0} && has(Ev::Rodeo);
        }},
       {UtilityKind::Plate, [&] { return p.armor == 1; }},
       {UtilityKind::WhiskeyBarrel, [&] { return w->bombs[0]->keg && w->bombs[0]->dmg == 0; }},
@@ -129,7 +125,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::DecoyHat, [&] { return p.decoyT == 4 && Dist(p.decoyPos, p.pos) > 2; }},
       {UtilityKind::MedWagon, [&] { return w->pickups.size() == 1; }},
       {UtilityKind::Stampede,
-       [&] { return p.horseWait == 0.55f && Find(w->events, Ev::Mount)->code == MountEvent::Called; }},
+       [&] { return p.horseWait == 0.55f && MountEvent::Of(*Find(w->events, Ev::Mount)).what == MountEvent::Called; }},
   };
   ASSERT_EQ(std::size(cases), Content::Utilities.size());
   for (const auto& [kind, worked] : cases) {
@@ -146,7 +142,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     const UtilityDef& item = OfKind(kind);
     Use(item.id, p.pos + Vec2{3, 0});
     EXPECT_TRUE(worked()) << item.id;
-    EXPECT_EQ(w->events.back().text, item.name);
+    EXPECT_EQ(TextEvent::Of(w->events.back()).words, item.name);
     EXPECT_EQ(p.utilCharge, 0);
   }
 }

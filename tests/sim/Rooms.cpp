@@ -130,7 +130,7 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   w->player.pos.x += 0.5f;
   events = Step(*w, {}, 60);
   ASSERT_EQ(Count(events, Ev::Text), 1) << "once";
-  EXPECT_EQ(Find(events, Ev::Text)->text, "DANGER");
+  EXPECT_EQ(TextEvent::Of(*Find(events, Ev::Text)).words, "DANGER");
 }
 
 static std::unique_ptr<World> Ride(const char* service = nullptr, uint64_t seed = 7) {
@@ -212,5 +212,5 @@ TEST(Deeds, AWalkThroughTownIsNoRide) {
   w->CheckDeeds();
   EXPECT_TRUE(w->progress->deedsDone.contains(runs->id));
   ASSERT_TRUE(Find(w->events, Ev::Unlock));
-  EXPECT_EQ(Find(w->events, Ev::Unlock)->text, runs->reward);
+  EXPECT_EQ(UnlockEvent::Of(*Find(w->events, Ev::Unlock)).id, runs->reward);
 }

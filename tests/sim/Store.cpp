@@ -62,7 +62,7 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
 
   auto events = FireOnce(30);
   ASSERT_EQ(Count(events, Ev::Talk), 1);
-  EXPECT_EQ(Find(events, Ev::Talk)->who, id);
+  EXPECT_EQ(TalkEvent::Of(*Find(events, Ev::Talk)).who, id);
   EXPECT_EQ(Count(FireOnce(60), Ev::Talk), 0) << "one shot, one warning";
   EXPECT_EQ(Count(FireOnce(80), Ev::Talk), 1);
   EXPECT_FALSE(w->run.shopRobbed);

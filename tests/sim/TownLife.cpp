@@ -172,7 +172,7 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
     const std::vector<SimEvent> events = Step(w, {.interact = true});
     const SimEvent* talk = Find(events, Ev::Talk);
     ASSERT_TRUE(talk);
-    EXPECT_EQ(talk->who, n.id);
+    EXPECT_EQ(TalkEvent::Of(*talk).who, n.id);
     const Vec2 at = n.pos;
     day.Watch(2, [] {});
     EXPECT_LT(Dist(n.pos, at), 0.05f);
@@ -263,7 +263,7 @@ TEST(TownLife, TheStageBringsSomebodyWhoWasAway) {
   };
   bool hailed = false, brought = false;
   for (int i = 0; i < 60 * 600 && !brought; ++i) {
-    for (const SimEvent& e : Step(w, {})) hailed |= e.type == Ev::Text && e.text == coach.hail;
+    for (const SimEvent& e : Step(w, {})) hailed |= e.type == Ev::Text && TextEvent::Of(e).words == coach.hail;
     brought = std::any_of(w.town->errands.begin(), w.town->errands.end(), gotOff);
   }
   EXPECT_TRUE(hailed);

@@ -64,13 +64,17 @@ class Stranger {
   }
   std::string Said() const {
     for (size_t i = events.size(); i-- > 0;) {
-      if (events[i].type == Ev::Talk) return events[i].text.substr(events[i].text.find('|') + 1);
+      if (events[i].type != Ev::Talk) continue;
+      const std::string_view words = TalkEvent::Of(events[i]).words;
+      return std::string(words.substr(words.find('|') + 1));
     }
     return {};
   }
   bool Opened(TownMenuEvent::Page page, std::string_view house = {}) const {
-    return std::any_of(events.begin(), events.end(),
-                       [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.code == page && e.text == house; });
+    return std::any_of(events.begin(), events.end(), [&](const SimEvent& e) {
+      const TownMenuEvent menu = TownMenuEvent::Of(e);
+      return e.type == Ev::TownMenu && menu.page == page && menu.house == house;
+    });
   }
   Npc& Someone(Interact kind, std::string_view of, int index) {
     for (Npc* n : w.npcs) {
@@ -263,14 +267,15 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
     UseNpc(s.w, s.Someone(Interact::Town, house, -1));
     const SimEvent* said = Sim::Test::Find(s.w.events, Ev::Talk);
     EXPECT_EQ(said != nullptr, *words != 0);
-    EXPECT_TRUE(!said || said->text.starts_with(words)) << said->text;
+    EXPECT_TRUE(!said || TalkEvent::Of(*said).words.starts_with(words)) << TalkEvent::Of(*said).words;
     ASSERT_EQ(Sim::Test::Count(s.w.events, Ev::TownMenu), 1);
-    EXPECT_EQ(Sim::Test::Find(s.w.events, Ev::TownMenu)->text, house);
+    EXPECT_EQ(TownMenuEvent::Of(*Sim::Test::Find(s.w.events, Ev::TownMenu)).house, house);
   }
   p.pendingPapers = 1;  // for a clean fight: there was no poster
   s.w.events.clear();
   UseNpc(s.w, s.Someone(Interact::Town, "sheriff", -1));
-  EXPECT_TRUE(Sim::Test::Find(s.w.events, Ev::Talk)->text.ends_with("the county pays: 1 paper dollar, as promised."));
+  EXPECT_TRUE(TalkEvent::Of(*Sim::Test::Find(s.w.events, Ev::Talk))
+                  .words.ends_with("the county pays: 1 paper dollar, as promised."));
   EXPECT_EQ(p.papers, 4);
   EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }

@@ -232,7 +232,7 @@ TEST(World, WaresOfNoUseAreNotSold) {
     k->price = 10;
     UpdateInteract(*w, {.interact = true});
     ASSERT_TRUE(Find(w->events, Ev::Denied));
-    EXPECT_EQ(Find(w->events, Ev::Denied)->text, c.why);
+    EXPECT_EQ(DeniedEvent::Of(*Find(w->events, Ev::Denied)).words, c.why);
     EXPECT_EQ(w->player.gold, 500);
 
     w->player.hp = 1;

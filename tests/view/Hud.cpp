@@ -404,7 +404,7 @@ TEST(GameHud, HowSavingWentIsShownOnlyWhenTheScreenIsLight) {
     play.frame = [&](Play& p) {
       if (Engine::FrameNumber() == 5) {
         if (diskIsFull) limit.emplace(500);
-        p.world->dealings->campT = 1, p.HandleEvent({Sim::Ev::Saved, {}, {}, 1, "", 0});
+        p.world->dealings->campT = 1, p.HandleEvent(Sim::SavedEvent{{}, 1});
       }
       const auto all = Engine::Canvases();
       told = std::any_of(all.begin(), all.end(), [&](auto* canvas) {

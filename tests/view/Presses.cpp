@@ -250,7 +250,7 @@ TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
       Arm(p, "harmonica");
       ClickMouse();
     }
-    if (frame == 21) p.world->Emit(Sim::Ev::Talk, {}, {}, 0, "Barnaby|Mind where you shoot.");
+    if (frame == 21) p.world->Emit(Sim::TalkEvent{0, {}, "Barnaby|Mind where you shoot."});
     if (frame == 25) {
       EXPECT_TRUE(p.TalkFocus());
       p.world->player.grip->fireCd = 0;  // or the second shot would wait too long

@@ -69,16 +69,15 @@ TEST(Talk, ComesBeforeThePageThatFollows) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
-    const auto happens = [&](Sim::Ev what, const char* words) { p.HandleEvent({what, {}, {}, 0, words, 0}); };
     if (frame == 20) {
       p.progress.tutorialDone = p.progress.arrived = true;
       p.EnterTown();
     }
     if (frame == 25) {
-      happens(Sim::Ev::Talk, "Amos|Have a look at my books.");
+      p.HandleEvent(Sim::TalkEvent{0, {}, "Amos|Have a look at my books."});
       p.HandleEvent(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
-      happens(Sim::Ev::TrailStart, "");
-      happens(Sim::Ev::Narrate, "The sun goes down.");
+      p.HandleEvent({Sim::Ev::TrailStart, {}, {}});
+      p.HandleEvent(Sim::NarrateEvent{0, {}, "The sun goes down."});
     }
     if (frame == 30) {
       EXPECT_TRUE(p.TalkFocus());

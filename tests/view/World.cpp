@@ -124,23 +124,20 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
   };
   const auto rows = [](const World& w) {
     const Vec2 p = w.player.pos, b = w.boss->pos;
-    const auto plain = [&](Ev what, float value = 0, const char* words = "", uint32_t color = White) {
-      return SimEvent{what, p, {}, value, words, color};
-    };
     constexpr uint32_t danger = 0xFFFF4030, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
     return std::vector<Row>{
         {"DANGER", Art::ColorOf(danger), 2.6f, Nobodys, TextEvent{0, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
-        {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
-        {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
-        {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
+        {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, SimEvent{Ev::PerfectReload, p, {}}},
+        {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, SimEvent{Ev::Root, p, {}}},
+        {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, DazeEvent{b, 2}},
         {"Key", Art::ColorOf(gold), 1.2f, Riders, PickupEvent{p, PickupKind::Key, "Key", gold}},
         {"Bowler", Art::ColorOf(blue), 1.2f, Riders, PickupEvent{p, PickupKind::Item, "Bowler", blue}},
         {"You've no blood to spare",
          {0.95f, 0.6f, 0.5f, 1},
          0.9f,
          Nobodys,
-         plain(Ev::Denied, 0, "You've no blood to spare")},
-        {"+1 ♥", {0.6f, 1, 0.6f, 1}, 0.9f, Riders, plain(Ev::Heal, 2)},
+         DeniedEvent{0, p, "You've no blood to spare"}},
+        {"+1 ♥", {0.6f, 1, 0.6f, 1}, 0.9f, Riders, HealEvent{p, 2}},
         {"Not a scratch on you",
          {1, 0.86f, 0.4f, 1},
          2.4f,
@@ -242,7 +239,7 @@ TEST(WorldView, SurvivesEveryEvent) {
     for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
       for (const float value : {0.f, 1.f, 2.f, 3.f}) {
         const Vec2 dir = value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f};
-        p.HandleEvent({Ev(kind), at, dir, value, text, 0xFFFFFFFF, /*code=*/value == 1});
+        p.HandleEvent({Ev(kind), at, dir, /*code=*/value == 1, /*who=*/0, value, text});
       }
     }
   };
@@ -260,7 +257,7 @@ TEST(WorldView, ChangesFloors) {
     constexpr std::string_view stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort"};
     if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
-    p.HandleEvent({Ev::LandingMark, p.world->player.pos, {}, 9, "", White});
+    p.HandleEvent(LandingMarkEvent{p.world->player.pos, 9});
     p.HandleEvent(ShockEvent{p.world->player.pos, 1, 9});
     p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
@@ -531,8 +528,8 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
       w.bossDangers->falling.push_back({at + Vec2{3, 0}, delay});
       w.bossDangers->cannonShots.push_back({at, {1, 0}, delay});
       w.Emit(ShockEvent{at, speed, 9});
-      w.Emit(Ev::LandingMark, at + Vec2{3, 0}, {}, delay);
-      w.Emit(Ev::Lane, at, {1, 0}, delay);
+      w.Emit(LandingMarkEvent{at + Vec2{3, 0}, delay});
+      w.Emit(LaneEvent{at, delay, {1, 0}});
     }
     if (Engine::FrameNumber() != 45) return;
     constexpr float frames = 0.05f;                            // seconds

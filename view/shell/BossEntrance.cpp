@@ -1,7 +1,9 @@
 #include "sim/world/BossEntrance.h"
 
 #include "sim/content/EnemyDef.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
@@ -20,8 +22,8 @@ constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;
 
 }  // namespace
 
-void GameRoot::OnBossEntrance(const EnemyDef& boss, int reward, Vec2 at) {
-  bossCard->Show(boss, reward);
+void GameRoot::OnBossEntrance(const EnemyDef& boss, Vec2 at) {
+  bossCard->Show(boss, RewardAt(world->run.floor));
   cardT = BossEntrance::Lasts;
   feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);

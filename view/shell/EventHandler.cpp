@@ -20,7 +20,7 @@ void GameRoot::OnPickup(const PickupEvent& e) {
   saveProgressSoon |= e.kind == PickupKind::Paper;
 }
 
-void GameRoot::OnBossDie(const SimEvent& e) {
+void GameRoot::OnBossDie(const BossDieEvent& e) {
   view->feedback.OnBossDie(e);
   BiomeAudio(0.6f);
   saveProgressSoon = true;
@@ -32,14 +32,14 @@ void GameRoot::OnWarp(const WarpEvent& e) {
   Snd::Play("Door", 0.7f, e.intoHouse ? 1 : 1.15f, 0.06f);
 }
 
-void GameRoot::OnTalk(const SimEvent& e) {
+void GameRoot::OnTalk(const TalkEvent& e) {
   saveProgressSoon |= ConstWorld().run.town;  // a talk there may be a step of the story
-  if (!autoplay) OpenTalk(e.text, e.pos);
+  if (!autoplay) OpenTalk(e.words, e.at);
 }
 
-void GameRoot::OnNarrate(const SimEvent& e) {
-  saveProgressSoon |= e.text.empty();  // it has ended, and is not told again
-  if (!autoplay) Narrate(e.text);
+void GameRoot::OnNarrate(const NarrateEvent& e) {
+  saveProgressSoon |= e.words.empty();  // it has ended, and is not told again
+  if (!autoplay) Narrate(e.words);
 }
 
 // The page opens at once, or when nobody speaks any more (in Frame).
@@ -58,14 +58,14 @@ void GameRoot::OnTrailStart() {
 // clang-format off
 void GameRoot::HandleEvent(const SimEvent& e) {
   switch (e.type) {
-    case Ev::Shot: return view->feedback.OnShot(e);
+    case Ev::Shot: return view->feedback.OnShot(ShotEvent::Of(e));
     case Ev::EnemyShot: return view->feedback.OnEnemyShot(EnemyShotEvent::Of(e));
     case Ev::HitThing: return view->feedback.OnHitThing(HitThingEvent::Of(e));
     case Ev::EnemyHurt: return view->feedback.OnEnemyHurt(EnemyHurtEvent::Of(e));
     case Ev::EnemyDie: return view->feedback.OnEnemyDie(EnemyDieEvent::Of(e));
-    case Ev::PlayerHurt: return view->feedback.OnPlayerHurt(e);
+    case Ev::PlayerHurt: return view->feedback.OnPlayerHurt(PlayerHurtEvent::Of(e));
     case Ev::PlayerDie: return view->feedback.OnPlayerDie(e);
-    case Ev::Explosion: return view->feedback.OnExplosion(e);
+    case Ev::Explosion: return view->feedback.OnExplosion(ExplosionEvent::Of(e));
     case Ev::Pickup: return OnPickup(PickupEvent::Of(e));
     case Ev::ChestOpen: return view->feedback.OnChestOpen(ChestOpenEvent::Of(e));
     case Ev::Roll: return view->feedback.OnRoll(RollEvent::Of(e));
@@ -73,26 +73,26 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::PerfectReload: return view->feedback.OnPerfectReload();
     case Ev::ReloadFail: return view->feedback.OnReloadFail();
     case Ev::SecretOpen: return view->feedback.OnSecretOpen(SecretOpenEvent::Of(e));
-    case Ev::Dice: return view->feedback.OnDice(e);
-    case Ev::Smoke: return view->feedback.OnSmoke(e);
+    case Ev::Dice: return view->feedback.OnDice(DiceEvent::Of(e));
+    case Ev::Smoke: return view->feedback.OnSmoke(SmokeEvent::Of(e));
     case Ev::Lasso: return view->feedback.OnLasso();
-    case Ev::BossPhase: return view->feedback.OnBossPhase(e);
+    case Ev::BossPhase: return view->feedback.OnBossPhase(BossPhaseEvent::Of(e));
     case Ev::Slam: return view->feedback.OnSlam(e);
-    case Ev::LandingMark: return view->feedback.OnLandingMark(e);
-    case Ev::Lane: return view->feedback.OnLane(e);
+    case Ev::LandingMark: return view->feedback.OnLandingMark(LandingMarkEvent::Of(e));
+    case Ev::Lane: return view->feedback.OnLane(LaneEvent::Of(e));
     case Ev::Throw: return view->feedback.OnThrow(ThrowEvent::Of(e));
     case Ev::Root: return view->feedback.OnRoot();
     case Ev::RockFall: return view->feedback.OnRockFall(e);
-    case Ev::Order: return view->feedback.OnOrder(e);
+    case Ev::Order: return view->feedback.OnOrder(OrderEvent::Of(e));
     case Ev::DoorsLock: return view->feedback.OnDoorsLock();
     case Ev::DoorsOpen: return view->feedback.OnDoorsOpen();
     case Ev::RoomClear: return view->feedback.OnRoomClear();
-    case Ev::BossEntrance: return OnBossEntrance(Content::Enemy(ConstWorld().floorBoss), int(e.value), e.pos);
-    case Ev::BossDie: return OnBossDie(e);
-    case Ev::Legendary: return view->feedback.OnLegendary(e);
-    case Ev::Telegraph: return view->feedback.OnTelegraph(e);
+    case Ev::BossEntrance: return OnBossEntrance(Content::Enemy(ConstWorld().floorBoss), e.pos);
+    case Ev::BossDie: return OnBossDie(BossDieEvent::Of(e));
+    case Ev::Legendary: return view->feedback.OnLegendary(LegendaryEvent::Of(e));
+    case Ev::Telegraph: return view->feedback.OnTelegraph(TelegraphEvent::Of(e));
     case Ev::Text: return view->feedback.OnText(TextEvent::Of(e));
-    case Ev::Heal: return view->feedback.OnHeal(e);
+    case Ev::Heal: return view->feedback.OnHeal(HealEvent::Of(e));
     case Ev::Flip: return view->feedback.OnFlip(e);
     case Ev::PropBreak: return view->feedback.OnPropBreak(PropBreakEvent::Of(e));
     case Ev::PlayingCard: return view->feedback.OnPlayingCard(PlayingCardEvent::Of(e));
@@ -102,32 +102,32 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::SlowTime: return view->feedback.OnSlowTime();
     case Ev::Spawn: return view->feedback.OnSpawn();
     case Ev::Fire: return view->feedback.OnFire(e);
-    case Ev::Blocked: return view->feedback.OnBlocked(e);
+    case Ev::MirrorShot: return view->feedback.OnMirrorShot(e);
     case Ev::Ricochet: return view->feedback.OnRicochet(e);
     case Ev::Dry: return view->feedback.OnDry();
     case Ev::Swap: return view->feedback.OnSwap();
     case Ev::Buy: return view->feedback.OnBuy();
-    case Ev::Denied: return view->feedback.OnDenied(e);
-    case Ev::PokerHand: return view->feedback.OnPokerHand(e);
+    case Ev::Denied: return view->feedback.OnDenied(DeniedEvent::Of(e));
+    case Ev::PokerHand: return view->feedback.OnPokerHand(PokerHandEvent::Of(e));
     case Ev::Bite: return view->feedback.OnBite(BiteEvent::Of(e));
     case Ev::Swipe: return view->feedback.OnSwipe();
     case Ev::Stable: return view->feedback.OnStable();
     case Ev::Graze: return view->feedback.OnGraze();
     case Ev::Unlock: return OnUnlock(UnlockEvent::Of(e));
-    case Ev::Slash: return view->feedback.OnSlash(e);
+    case Ev::Slash: return view->feedback.OnSlash(SlashEvent::Of(e));
     case Ev::Rodeo: return view->feedback.OnRodeo(RodeoEvent::Of(e));
     case Ev::Hooked: return view->feedback.OnHooked(HookedEvent::Of(e));
-    case Ev::CannonFire: return view->feedback.OnCannonFire(e);
-    case Ev::Shout: return view->feedback.OnShout(e);
+    case Ev::CannonFire: return view->feedback.OnCannonFire(CannonFireEvent::Of(e));
+    case Ev::Shout: return view->feedback.OnShout(ShoutEvent::Of(e));
     case Ev::Alert: return view->feedback.OnAlert(AlertEvent::Of(e));
     case Ev::Shock: return view->feedback.OnShock(ShockEvent::Of(e));
-    case Ev::Daze: return view->feedback.OnDaze(e);
+    case Ev::Daze: return view->feedback.OnDaze(DazeEvent::Of(e));
     case Ev::Maul: return view->feedback.OnMaul(MaulEvent::Of(e));
     case Ev::Encounter: return view->feedback.OnEncounter(EncounterEvent::Of(e));
-    case Ev::Saved: view->feedback.OnSaved(e); return SaveRun();
+    case Ev::Saved: view->feedback.OnSaved(SavedEvent::Of(e)); return SaveRun();
     case Ev::Travel: return view->feedback.OnTravel(e);
-    case Ev::WarningRing: return view->feedback.OnWarningRing(e);
-    case Ev::Talk: return OnTalk(e);
+    case Ev::WarningRing: return view->feedback.OnWarningRing(WarningRingEvent::Of(e));
+    case Ev::Talk: return OnTalk(TalkEvent::Of(e));
     case Ev::Reveal: return view->feedback.OnReveal(RevealEvent::Of(e));
     case Ev::TownMenu: return OnTownMenu(TownMenuEvent::Of(e));
     case Ev::Warp: return OnWarp(WarpEvent::Of(e));
@@ -140,22 +140,22 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Stick: return view->feedback.OnStick(StickEvent::Of(e));
     case Ev::Arc: return view->feedback.OnArc(e);
     case Ev::Venom: return view->feedback.OnVenom(e);
-    case Ev::Windup: return view->feedback.OnWindup(e);
+    case Ev::Windup: return view->feedback.OnWindup(WindupEvent::Of(e));
     case Ev::Full: return view->feedback.OnFull();
-    case Ev::Wrap: return view->feedback.OnWrap(e);
+    case Ev::Wrap: return view->feedback.OnWrap(WrapEvent::Of(e));
     case Ev::Recoil: return view->feedback.OnRecoil(e);
     case Ev::Cart: return view->feedback.OnCart(CartEvent::Of(e));
     case Ev::Mount: return view->feedback.OnMount(MountEvent::Of(e));
     case Ev::Overheat: return view->feedback.OnOverheat(e);
     case Ev::Vault: return view->feedback.OnVault(e);
-    case Ev::Rebake: return view->feedback.OnRebake(e);
+    case Ev::Rebake: return view->feedback.OnRebake(RebakeEvent::Of(e));
     case Ev::Slip: return view->feedback.OnSlip(SlipEvent::Of(e));
     case Ev::Hourglass: return view->feedback.OnHourglass(HourglassEvent::Of(e));
-    case Ev::Notice: return view->feedback.OnNotice(e);
-    case Ev::Narrate: return OnNarrate(e);
+    case Ev::Notice: return view->feedback.OnNotice(NoticeEvent::Of(e));
+    case Ev::Narrate: return OnNarrate(NarrateEvent::Of(e));
     case Ev::PosseComes: return PosseMusic();
     case Ev::LastFight: return BossMusic();
-    case Ev::GhostGone: return view->feedback.OnGhostGone(e);
+    case Ev::GhostGone: return view->feedback.OnGhostGone(GhostGoneEvent::Of(e));
     case Ev::Bell: return view->feedback.OnBell();
   }
 }

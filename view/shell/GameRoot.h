@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/App.h"
@@ -131,10 +132,10 @@ class GameRoot : public Engine::Game, public Session {
   // --- TalkPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
   std::unique_ptr<UnlockBox> unlocks;
-  bool UpdateTalk();                                 // returns whether somebody speaks, which stops the world
-  void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
-  std::optional<Vec2> TalkFocus() const;             // where the speaker is; none: nobody speaks
-  void Narrate(const std::string& line);             // while the game runs on; an empty line ends it
+  bool UpdateTalk();                               // returns whether somebody speaks, which stops the world
+  void OpenTalk(std::string_view words, Vec2 at);  // "name|line"
+  std::optional<Vec2> TalkFocus() const;           // where the speaker is; none: nobody speaks
+  void Narrate(std::string_view line);             // while the game runs on; an empty line ends it
 
   // --- TownPages.cpp
   void OpenTownPage(TownMenuEvent::Page page, const std::string& house = {});  // never during a talk
@@ -172,7 +173,7 @@ class GameRoot : public Engine::Game, public Session {
   void HandleEvent(const SimEvent& e);
 
   // --- BossEntrance.cpp: from his door to the fight
-  void OnBossEntrance(const EnemyDef& boss, int reward, Vec2 at);
+  void OnBossEntrance(const EnemyDef& boss, Vec2 at);
   bool BossCardTakesPress() const;  // not at once: it has to be seen first
 
   // --- GameMusic.cpp
@@ -187,10 +188,10 @@ class GameRoot : public Engine::Game, public Session {
   // --- EventHandler.cpp
   void OnUnlock(const UnlockEvent& e);
   void OnPickup(const PickupEvent& e);
-  void OnBossDie(const SimEvent& e);
+  void OnBossDie(const BossDieEvent& e);
   void OnWarp(const WarpEvent& e);
-  void OnTalk(const SimEvent& e);
-  void OnNarrate(const SimEvent& e);
+  void OnTalk(const TalkEvent& e);
+  void OnNarrate(const NarrateEvent& e);
   void OnTownMenu(const TownMenuEvent& e);
   void OnTrailStart();
   bool saveProgressSoon = false;  // at the end of this frame

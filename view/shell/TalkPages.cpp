@@ -18,7 +18,7 @@ bool GameRoot::UpdateTalk() {
   return true;
 }
 
-void GameRoot::OpenTalk(const std::string& words, Vec2 at) {
+void GameRoot::OpenTalk(std::string_view words, Vec2 at) {
   talk->Show(words, at + HeadOffset);
 }
 
@@ -26,7 +26,7 @@ std::optional<Vec2> GameRoot::TalkFocus() const {
   return talk->open ? std::optional(talk->focus) : std::nullopt;
 }
 
-void GameRoot::Narrate(const std::string& line) {
+void GameRoot::Narrate(std::string_view line) {
   line.empty() ? talk->EndNarration() : talk->Narrate(line);
 }
 

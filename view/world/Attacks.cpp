@@ -42,10 +42,10 @@ Effects::Fx& Feedback::ShowRing(Vec2 at, float seconds, int order, Vec2 width, C
   return f;
 }
 
-void Feedback::OnBossPhase(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnBossPhase(const BossPhaseEvent& e) {
+  const Vec2 p = e.at;
   fx.CancelWarnings();
-  hud.Banner("PHASE " + PhaseNumeral(int(e.value)), e.text, {1, 0.82f, 0.4f, 1}, PhaseTime);
+  hud.Banner("PHASE " + PhaseNumeral(e.phase), e.title, {1, 0.82f, 0.4f, 1}, PhaseTime);
   hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
@@ -66,15 +66,15 @@ void Feedback::OnSlam(const SimEvent& e) {
 }
 
 // Where something is about to land.
-void Feedback::OnLandingMark(const SimEvent& e) {
+void Feedback::OnLandingMark(const LandingMarkEvent& e) {
   constexpr Color red{1, 0.25f, 0.15f, 0.9f};
-  ShowRing(e.pos, std::max(0.3f, e.value), GroundFxOrder, {3.2f, 2.4f}, red, red).stretch.y = 0.7f;
+  ShowRing(e.at, std::max(0.3f, e.seconds), GroundFxOrder, {3.2f, 2.4f}, red, red).stretch.y = 0.7f;
 }
 
 // A red band where the shot will pass.
-void Feedback::OnLane(const SimEvent& e) {
+void Feedback::OnLane(const LaneEvent& e) {
   constexpr float length = 16, width = 1.1f;
-  Effects::Fx& f = fx.New(e.pos + e.dir * (length / 2), Art::White(), std::max(0.3f, e.value), GroundFxOrder);
+  Effects::Fx& f = fx.New(e.at + e.dir * (length / 2), Art::White(), std::max(0.3f, e.seconds), GroundFxOrder);
   f.item.angle = Angle(e.dir);
   f.stretch = {length, width};
   f.startColor = {1, 0.2f, 0.1f, 0.32f}, f.endColor = {1, 0.2f, 0.1f, 0.12f};
@@ -101,9 +101,9 @@ void Feedback::OnRockFall(const SimEvent& e) {
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
 
-void Feedback::OnOrder(const SimEvent& e) {
-  ShowSpeech(LivingFighter(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .life = 1.3f});
-  fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
+void Feedback::OnOrder(const OrderEvent& e) {
+  ShowSpeech(LivingFighter(e.who), e.words, {.color = {1, 0.8f, 0.5f, 1}, .life = 1.3f});
+  fx.Flash(e.at + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
@@ -117,8 +117,8 @@ void Feedback::ShowAlert(const Enemy* who, float life) {
   sign.Follow(who);
 }
 
-void Feedback::OnTelegraph(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnTelegraph(const TelegraphEvent& e) {
+  const Vec2 p = e.torso;
   const Enemy* who = LivingFighter(e.who);
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   ShowAlert(who, 0.45f);
@@ -173,8 +173,8 @@ void Feedback::OnRodeo(const RodeoEvent& e) {
   }
 }
 
-void Feedback::OnShout(const SimEvent& e) {
-  ShowSpeech(LivingFighter(e.who), e.text, {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = e.value, .rise = 0.3f});
+void Feedback::OnShout(const ShoutEvent& e) {
+  ShowSpeech(LivingFighter(e.who), e.words, {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = 1.2f, .rise = 0.3f});
   Snd::Play("Cue", 0.8f);
 }
 
@@ -203,13 +203,13 @@ void Feedback::OnShock(const ShockEvent& e) {
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
-void Feedback::OnDaze(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnDaze(const DazeEvent& e) {
+  const Vec2 p = e.at;
   ShowText(w->boss ? w->boss->id : 0, p + Up * 2.6f, "DAZED",
-           {.color = {1, 1, 0.6f, 1}, .size = 1.2f, .life = e.value, .rise = 0.2f});
+           {.color = {1, 1, 0.6f, 1}, .size = 1.2f, .life = e.seconds, .rise = 0.2f});
   for (int j = 0; j < 6; j++) {
     fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1},
-            {.life = 0.15f * float(j) + 0.5f * e.value,
+            {.life = 0.15f * float(j) + 0.5f * e.seconds,
              .vel = Disc() * 0.4f,
              .startScale = 1.2f,
              .endScale = 0.6f,
@@ -231,19 +231,19 @@ void Feedback::OnMaul(const MaulEvent& e) {
   feel.Shake(0.25f);
 }
 
-void Feedback::OnWarningRing(const SimEvent& e) {
-  ShowRing(e.pos, e.value, GroundFxOrder + 1, {2.6f, 0.7f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
-  ShowRing(e.pos, e.value, GroundFxOrder, {0.8f, 0.8f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
+void Feedback::OnWarningRing(const WarningRingEvent& e) {
+  ShowRing(e.at, e.seconds, GroundFxOrder + 1, {2.6f, 0.7f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
+  ShowRing(e.at, e.seconds, GroundFxOrder, {0.8f, 0.8f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
 }
 
-void Feedback::OnSmoke(const SimEvent& e) {
+void Feedback::OnSmoke(const SmokeEvent& e) {
   constexpr size_t pictures = 6, rounds = 3;
   const Art::Frames& cloud = Art::Seq("fx_smokecloud", pictures);
   Art::Frames repeated;
   for (size_t i = 0; i < rounds * pictures; i++) repeated.push_back(cloud[i % pictures]);
   for (int i = 0; i < 14; i++) {
-    const Vec2 at = e.pos + Disc() * 5;
-    Effects::Fx& f = fx.New(at, repeated, e.value, TopFxOrder - 5);
+    const Vec2 at = e.at + Disc() * 5;
+    Effects::Fx& f = fx.New(at, repeated, e.seconds, TopFxOrder - 5);
     f.startColor = {1, 1, 1, 0.8f};
     f.endColor = {1, 1, 1, 0};
     f.vel = Disc() * 0.3f;

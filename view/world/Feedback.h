@@ -23,22 +23,22 @@ class Feedback : Painter {
       : Painter(f), hero(rider), doors(gates), monte(dealers), scenery(land) {}
 
   // === RiderAttacks.cpp: the rider's own shots, blows and reloads
-  void OnShot(const SimEvent& e);
-  void OnSlash(const SimEvent& e);
+  void OnShot(const ShotEvent& e);
+  void OnSlash(const SlashEvent& e);
   void OnMeleeHit(const MeleeHitEvent& e);
   void OnBell();
   void OnReload();
   void OnPerfectReload();
   void OnReloadFail();
-  void OnDice(const SimEvent& e);
+  void OnDice(const DiceEvent& e);
   void OnPlayingCard(const PlayingCardEvent& e);
-  void OnBlocked(const SimEvent& e);
+  void OnMirrorShot(const SimEvent& e);
   void OnOverheat(const SimEvent& e);
   void OnDry();
   void OnSwap();
-  void OnPokerHand(const SimEvent& e);
+  void OnPokerHand(const PokerHandEvent& e);
   void OnGraze();
-  void OnWindup(const SimEvent& e);
+  void OnWindup(const WindupEvent& e);
   void OnFull();
   void OnRecoil(const SimEvent& e);
 
@@ -46,12 +46,12 @@ class Feedback : Painter {
   void OnHitThing(const HitThingEvent& e);
   void OnEnemyHurt(const EnemyHurtEvent& e);
   void OnEnemyDie(const EnemyDieEvent& e);
-  void OnPlayerHurt(const SimEvent& e);
+  void OnPlayerHurt(const PlayerHurtEvent& e);
   void OnPlayerDie(const SimEvent& e);
-  void OnExplosion(const SimEvent& e);
+  void OnExplosion(const ExplosionEvent& e);
   void OnRoll(const RollEvent& e);
   void OnRoot();
-  void OnHeal(const SimEvent& e);
+  void OnHeal(const HealEvent& e);
   void OnRevive(const ReviveEvent& e);
   void OnRicochet(const SimEvent& e);
   void OnHooked(const HookedEvent& e);
@@ -61,31 +61,31 @@ class Feedback : Painter {
   void OnStick(const StickEvent& e);
   void OnArc(const SimEvent& e);
   void OnVenom(const SimEvent& e);
-  void OnWrap(const SimEvent& e);
-  void OnCannonFire(const SimEvent& e);
+  void OnWrap(const WrapEvent& e);
+  void OnCannonFire(const CannonFireEvent& e);
 
   // === Attacks.cpp: how enemies attack, and what bosses do
   void OnEnemyShot(const EnemyShotEvent& e);
-  void OnBossPhase(const SimEvent& e);
+  void OnBossPhase(const BossPhaseEvent& e);
   void OnSlam(const SimEvent& e);
-  void OnLandingMark(const SimEvent& e);
-  void OnLane(const SimEvent& e);
+  void OnLandingMark(const LandingMarkEvent& e);
+  void OnLane(const LaneEvent& e);
   void OnThrow(const ThrowEvent& e);
   void OnRockFall(const SimEvent& e);
-  void OnOrder(const SimEvent& e);
-  void OnTelegraph(const SimEvent& e);
+  void OnOrder(const OrderEvent& e);
+  void OnTelegraph(const TelegraphEvent& e);
   void OnSpawn();
   void OnFire(const SimEvent& e);
   void OnBite(const BiteEvent& e);
   void OnSwipe();
   void OnRodeo(const RodeoEvent& e);
-  void OnShout(const SimEvent& e);
+  void OnShout(const ShoutEvent& e);
   void OnAlert(const AlertEvent& e);
   void OnShock(const ShockEvent& e);
-  void OnDaze(const SimEvent& e);
+  void OnDaze(const DazeEvent& e);
   void OnMaul(const MaulEvent& e);
-  void OnWarningRing(const SimEvent& e);
-  void OnSmoke(const SimEvent& e);
+  void OnWarningRing(const WarningRingEvent& e);
+  void OnSmoke(const SmokeEvent& e);
   void OnLasso();
   void OnBugle();
   void OnFlash(const SimEvent& e);
@@ -100,24 +100,24 @@ class Feedback : Painter {
   void OnDoorsLock();
   void OnDoorsOpen();
   void OnRoomClear();
-  void OnBossDie(const SimEvent& e);
-  void OnLegendary(const SimEvent& e);
+  void OnBossDie(const BossDieEvent& e);
+  void OnLegendary(const LegendaryEvent& e);
   void OnText(const TextEvent& e);
   void OnFlip(const SimEvent& e);
   void OnBuy();
-  void OnDenied(const SimEvent& e);
+  void OnDenied(const DeniedEvent& e);
   void OnStable();
   void OnEncounter(const EncounterEvent& e);
-  void OnSaved(const SimEvent& e);
+  void OnSaved(const SavedEvent& e);
   void OnTravel(const SimEvent& e);
   void OnBountyCleared();
-  void OnNotice(const SimEvent& e);
+  void OnNotice(const NoticeEvent& e);
   void OnMount(const MountEvent& e);
   void OnVault(const SimEvent& e);
-  void OnRebake(const SimEvent& e);
+  void OnRebake(const RebakeEvent& e);
   void OnSlip(const SlipEvent& e);
   void OnHourglass(const HourglassEvent& e);
-  void OnGhostGone(const SimEvent& e);
+  void OnGhostGone(const GhostGoneEvent& e);
   void OnCart(const CartEvent& e);
 
  private:

@@ -61,12 +61,12 @@ Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind,
   return f;
 }
 
-void Feedback::OnShot(const SimEvent& e) {
-  const WeaponDef* def = Content::FindWeapon(e.text);
+void Feedback::OnShot(const ShotEvent& e) {
+  const WeaponDef* def = Content::FindWeapon(e.weapon);
   if (!def) return;
-  const Vec2 d = e.dir, p = e.pos;
+  const Vec2 d = e.aim, p = e.muzzle;
   const bool firearm = !IsThrown(*def) && !IsArrow(*def);
-  const bool big = e.value > 2 || def->heavyKick;
+  const bool big = e.bullets > 2 || def->heavyKick;
   hero.Fires(big);
   if (!firearm) {
     hero.Throws();
@@ -74,7 +74,7 @@ void Feedback::OnShot(const SimEvent& e) {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
     Effects::Fx& flash = MuzzleFlash(p, d, kind, 0.12f);
-    flash.startColor = flash.endColor = Art::ColorOf(e.color);
+    flash.startColor = flash.endColor = Art::ColorOf(e.flash);
     constexpr int smokeOrder = FlashOrder + 100;
     fx.Smoke(p + d * 0.45f, d * 0.8f + Up * 0.7f, {1, 1, 1, 0.55f}, 0.55f, smokeOrder);
     fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f);
@@ -82,7 +82,7 @@ void Feedback::OnShot(const SimEvent& e) {
             {.life = 0.5f, .vel = d * 1.2f + Up * 0.6f, .startScale = 0.5f, .endScale = 1.3f, .order = smokeOrder});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     // For shotguns and cannons. Twin pistols with an extra bullet fire three, too.
-    const bool wideFlash = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
+    const bool wideFlash = e.bullets >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
     if (wideFlash)
       fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 100, .angle = Angle(d)});
   }
@@ -91,22 +91,22 @@ void Feedback::OnShot(const SimEvent& e) {
   const bool harmonica = def->special == WeaponSpecial::Ramp;
   Snd::Play(sound, def->special == WeaponSpecial::Gatling ? 0.8f : harmonica ? 0.36f : ShotVolume, 1, 0.04f);
   if (firearm) {
-    feel.Shake(e.value > 2 ? 0.18f : def->heavyKick ? 0.22f : 0.05f);
+    feel.Shake(e.bullets > 2 ? 0.18f : def->heavyKick ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
   }
   if (harmonica) PlayHarmonicaNote();
   hud.Fired();
 }
 
-void Feedback::OnSlash(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  const Blow blow = BlowOf(e.text);
+void Feedback::OnSlash(const SlashEvent& e) {
+  const Vec2 p = e.hands, d = e.aim;
+  const Blow blow = BlowOf(e.weapon);
   const bool lance = blow == Blow::Lance;
   const float length = BlowLooks[int(blow)].seconds;
-  hero.Strikes(e.text, d, e.value, length);
+  hero.Strikes(e.weapon, d, e.reach, length);
 
   if (blow == Blow::Whip) {
-    const Vec2 tip = p + d * e.value;
+    const Vec2 tip = p + d * e.reach;
     fx.Play(tip, "fx_spark", {.frames = 4, .life = 0.14f, .order = TopFxOrder, .scale = 2});
     fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f},
             {.life = 0.25f, .startScale = 0.5f, .endScale = 1.2f, .order = TopFxOrder});
@@ -114,7 +114,7 @@ void Feedback::OnSlash(const SimEvent& e) {
     feel.Shake(0.12f);
   } else if (blow == Blow::Knife || lance) {
     for (int j = 3; j <= 5; j++) {
-      fx.Puff(p + d * (float(j) * e.value / 5), "px", {1, 0.97f, 0.85f, 0.7f},
+      fx.Puff(p + d * (float(j) * e.reach / 5), "px", {1, 0.97f, 0.85f, 0.7f},
               {.life = 0.08f, .vel = d * 3, .startScale = 0.9f, .endScale = 0.3f, .order = TopFxOrder});
     }
     Snd::Play("KnifeSwish", 0.9f, lance ? 0.8f : 1.25f);
@@ -123,10 +123,10 @@ void Feedback::OnSlash(const SimEvent& e) {
       feel.Shake(0.2f);
       Snd::Play("HitThud", 0.7f, 0.9f, 0.08f);
     }
-    if (!fx.Play(p + d * (0.6f * e.value), "fx_slash",
+    if (!fx.Play(p + d * (0.6f * e.reach), "fx_slash",
                  {.frames = 4, .life = 0.16f, .order = TopFxOrder, .scale = 2, .angle = Angle(d)})) {
       for (int degrees = -54; degrees <= 54; degrees += 18) {
-        fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.value), "px", {1, 1, 0.9f, 1},
+        fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.reach), "px", {1, 1, 0.9f, 1},
                 {.life = 0.18f, .startScale = 2, .endScale = 0.5f, .order = TopFxOrder});
       }
     }
@@ -168,9 +168,9 @@ void Feedback::OnReloadFail() {
   ShowRiderText("Fumbled!", {.color = {0.9f, 0.5f, 0.4f, 1}, .life = 0.7f});
 }
 
-void Feedback::OnDice(const SimEvent& e) {
+void Feedback::OnDice(const DiceEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
-  const int die = Clamp(int(e.value), 1, 6);
+  const int die = Clamp(e.number, 1, 6);
   const std::string text = std::string(faces[die - 1]) + (die == 6 ? "  x3" : die == 1 ? "  x0.5" : "");
   ShowRiderText(text, {.color = die >= 5   ? Color{1, 0.85f, 0.3f, 1}
                                 : die <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
@@ -199,9 +199,9 @@ void Feedback::OnPlayingCard(const PlayingCardEvent& e) {
   hud.CardDrawn(e.card);
 }
 
-void Feedback::OnBlocked(const SimEvent& e) {
+void Feedback::OnMirrorShot(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
-  ShowRiderText(e.text, {.color = {0.8f, 0.85f, 1, 1}});
+  ShowRiderText("Pocket Mirror!", {.color = {0.8f, 0.85f, 1, 1}});
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
 }
 
@@ -230,8 +230,8 @@ void Feedback::OnSwap() {
   hero.SpinsGun(0.18f);
 }
 
-void Feedback::OnPokerHand(const SimEvent& e) {
-  hud.PokerHand(e.text, Art::ColorOf(e.color));
+void Feedback::OnPokerHand(const PokerHandEvent& e) {
+  hud.PokerHand(e.name, Art::ColorOf(e.color));
 }
 
 void Feedback::OnGraze() {
@@ -241,8 +241,8 @@ void Feedback::OnGraze() {
   fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
 }
 
-void Feedback::OnWindup(const SimEvent& e) {
-  BlowOf(e.text) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
+void Feedback::OnWindup(const WindupEvent& e) {
+  BlowOf(e.weapon) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
 }
 
 void Feedback::OnFull() {

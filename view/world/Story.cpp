@@ -123,23 +123,23 @@ void Feedback::OnRoomClear() {
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
-void Feedback::OnBossDie(const SimEvent& e) {
+void Feedback::OnBossDie(const BossDieEvent& e) {
   feel.SlowMo(1.6f, 0.2f);
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
   fx.CancelWarnings();
-  for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
+  for (int i = 0; i < 5; i++) fx.Explosion(e.at + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   // The player reads his reward as a bounty, too. If his poster was taken, OnBountyCleared takes the place of this in
   // the same frame.
-  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
+  hud.Banner("BOUNTY COLLECTED", e.name, {1, 0.85f, 0.5f, 1}, 3);
 }
 
-void Feedback::OnLegendary(const SimEvent& e) {
+void Feedback::OnLegendary(const LegendaryEvent& e) {
   Snd::Play("Item_unique", 1, 1, 0);
-  hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
+  hud.Banner("UNIQUE", e.name, {1, 0.8f, 0.25f, 1}, 2.6f);
   feel.SlowMo(0.3f, 0.8f);
-  fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
+  fx.Flash(e.at, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
 }
 
 void Feedback::OnText(const TextEvent& e) {
@@ -160,10 +160,10 @@ void Feedback::OnBuy() {
   Snd::Play("Buy", 0.9f, 1, 0.03f);
 }
 
-void Feedback::OnDenied(const SimEvent& e) {
+void Feedback::OnDenied(const DeniedEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
-  if (e.text.empty()) return;
-  ShowText(e.who, e.pos + Up * 1.3f, e.text, {.color = {0.95f, 0.6f, 0.5f, 1}, .life = 0.9f});
+  if (e.words.empty()) return;
+  ShowText(e.who, e.at + Up * 1.3f, e.words, {.color = {0.95f, 0.6f, 0.5f, 1}, .life = 0.9f});
 }
 
 void Feedback::OnStable() {
@@ -195,9 +195,9 @@ void Feedback::OnEncounter(const EncounterEvent& e) {
   }
 }
 
-void Feedback::OnSaved(const SimEvent& e) {
-  hud.CampDark(e.value);
-  fx.Flash(e.pos + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
+void Feedback::OnSaved(const SavedEvent& e) {
+  hud.CampDark(e.seconds);
+  fx.Flash(e.at + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
 }
 
 void Feedback::OnTravel(const SimEvent& e) {
@@ -210,9 +210,9 @@ void Feedback::OnBountyCleared() {
   Snd::Play("StingLevel", 0.9f, 1, 0);
 }
 
-void Feedback::OnNotice(const SimEvent& e) {
+void Feedback::OnNotice(const NoticeEvent& e) {
   Snd::Play("Fail", 0.5f, 1.1f);
-  hud.Notice(e.text, e.value);
+  hud.Notice(e.words, 3.2f);
 }
 
 void Feedback::OnMount(const MountEvent& e) {
@@ -244,8 +244,8 @@ void Feedback::OnVault(const SimEvent& e) {
   }
 }
 
-void Feedback::OnRebake(const SimEvent& e) {
-  ground.Rebake(e.pos, std::max(2.f, e.value));
+void Feedback::OnRebake(const RebakeEvent& e) {
+  ground.Rebake(e.middle, std::max(2.f, e.radius));
 }
 
 void Feedback::OnSlip(const SlipEvent& e) {
@@ -277,10 +277,10 @@ void Feedback::OnHourglass(const HourglassEvent& e) {
   }
 }
 
-void Feedback::OnGhostGone(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnGhostGone(const GhostGoneEvent& e) {
+  const Vec2 p = e.torso;
   if (!fx.Play(p, "fx_ghostpuff",
-               {.frames = 7, .life = 0.42f, .order = Order(p.y - 0.6f, 4), .scale = e.value >= 2 ? 2.f : 1.f})) {
+               {.frames = 7, .life = 0.42f, .order = Order(p.y - 0.6f, 4), .scale = e.large ? 2.f : 1.f})) {
     for (int i = 0; i < 7; i++) {
       fx.Puff(
           p + Disc() * 0.3f, "fx_dust", {0.8f, 0.92f, 1, 0.8f},

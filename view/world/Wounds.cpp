@@ -126,8 +126,8 @@ void Feedback::OnEnemyDie(const EnemyDieEvent& e) {
   Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
 }
 
-void Feedback::OnPlayerHurt(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnPlayerHurt(const PlayerHurtEvent& e) {
+  const Vec2 p = e.at;
   feel.Shake(0.5f);
   feel.HitStop(0.13f);
   hud.EdgeFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
@@ -147,13 +147,13 @@ void Feedback::OnPlayerDie(const SimEvent& e) {
   fx.Blood(e.pos, 2);
 }
 
-void Feedback::OnExplosion(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  fx.Explosion(p, std::max(1.2f, e.value));
+void Feedback::OnExplosion(const ExplosionEvent& e) {
+  const Vec2 p = e.middle;
+  fx.Explosion(p, std::max(1.2f, e.radius));
   scenery.Scare(p);
   feel.Shake(0.55f);
   feel.HitStop(0.06f);
-  Snd::Play(e.value > 2.8f ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
+  Snd::Play(e.radius > 2.8f ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
 }
 
 void Feedback::OnRoll(const RollEvent& e) {
@@ -168,12 +168,11 @@ void Feedback::OnRoot() {
   feel.Shake(0.2f);
 }
 
-void Feedback::OnHeal(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnHeal(const HealEvent& e) {
+  const Vec2 p = e.at;
   fx.Play(p + Up * 0.7f, "fx_heal", {.frames = 6, .life = 0.6f, .order = TopFxOrder});
   Snd::Play("Gulp", 0.9f);
-  const int halves = int(e.value);
-  ShowRiderText("+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥",
+  ShowRiderText("+" + std::to_string(e.halves / 2) + (e.halves & 1 ? ".5" : "") + " ♥",
                 {.color = {0.6f, 1, 0.6f, 1}, .life = 0.9f});
   for (int i = 0; i < 6; i++) {
     fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1},
@@ -296,23 +295,23 @@ void Feedback::OnVenom(const SimEvent& e) {
   Snd::Play("Rattle", 0.35f, 1.4f, 0.05f, 0.05f);
 }
 
-void Feedback::OnWrap(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnWrap(const WrapEvent& e) {
+  const Vec2 p = e.at;
   Snd::Play("KnifeSwish", 0.9f, 0.6f);
   fx.Dust(p, 5, 1.1f);
   feel.Shake(0.12f);
   const Art::Frames& b = Art::Seq("pj_bola", 4);
-  Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, e.value, Order(p.y, 3));
+  Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, e.seconds, Order(p.y, 3));
   f.stretch = {1, 0.6f};
   f.startScale = f.endScale = 2;
 }
 
-void Feedback::OnCannonFire(const SimEvent& e) {
+void Feedback::OnCannonFire(const CannonFireEvent& e) {
   const Vec2 d = e.dir;
   Art::Frames frames(12, Art::Get("prop_cannon_v0"));
-  const size_t k = size_t(Clamp(RoundEven(12 * e.value / (e.value + 0.7f)), 1, 11));
+  const size_t k = size_t(Clamp(RoundEven(12 * e.seconds / (e.seconds + 0.7f)), 1, 11));
   frames[k] = frames[std::min<size_t>(k + 1, 11)] = Art::Get("prop_cannon_fire");
-  Effects::Fx& f = fx.New(e.pos - d * 0.9f + Down * 0.3f, frames, e.value + 0.7f, Order(e.pos.y - 0.3f, 0));
+  Effects::Fx& f = fx.New(e.at - d * 0.9f + Down * 0.3f, frames, e.seconds + 0.7f, Order(e.at.y - 0.3f, 0));
   f.onEnemyTime = f.warning = true;  // no shot follows once it is called off
   f.item.flipX = d.x < -0.5f;
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
