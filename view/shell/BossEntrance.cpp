@@ -27,7 +27,7 @@ void GameRoot::OnBossEntrance(const EnemyDef& boss, Vec2 at) {
   cardT = BossEntrance::Lasts;
   feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);
-  BossMusic();
+  BossMusic(*world);
 }
 
 bool GameRoot::BossCardTakesPress() const {

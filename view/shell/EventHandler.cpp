@@ -22,7 +22,7 @@ void GameRoot::OnPickup(const PickupEvent& e) {
 
 void GameRoot::OnBossDie(const BossDieEvent& e) {
   view->feedback.OnBossDie(e);
-  BiomeAudio(0.6f);
+  BiomeAudio(ConstWorld(), 0.6f);
   saveProgressSoon = true;
 }
 
@@ -154,7 +154,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Notice: return view->feedback.OnNotice(NoticeEvent::Of(e));
     case Ev::Narrate: return OnNarrate(NarrateEvent::Of(e));
     case Ev::PosseComes: return PosseMusic();
-    case Ev::LastFight: return BossMusic();
+    case Ev::LastFight: return BossMusic(ConstWorld());
     case Ev::GhostGone: return view->feedback.OnGhostGone(GhostGoneEvent::Of(e));
     case Ev::Bell: return view->feedback.OnBell();
   }

@@ -1,3 +1,5 @@
+#include "view/shell/GameMusic.h"
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
@@ -5,7 +7,6 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
-#include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
@@ -15,9 +16,9 @@ constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;
 
 }  // namespace
 
-void GameRoot::BiomeAudio(float fade) {
-  const std::string& look = ConstWorld().CurBiome().Look();
-  const std::string_view special = ConstWorld().run.town ? "Mus_hollow" : ConstWorld().Final() ? "Mus_outskirts" : "";
+void BiomeAudio(const WorldState& w, float fade) {
+  const std::string& look = w.CurBiome().Look();
+  const std::string_view special = w.run.town ? "Mus_hollow" : w.Final() ? "Mus_outskirts" : "";
   if (!special.empty()) {
     Snd::Music(special, fade);
     Snd::MusicLayer({});
@@ -28,33 +29,31 @@ void GameRoot::BiomeAudio(float fade) {
   Snd::Ambience("Amb_" + look);
 }
 
-void GameRoot::BossMusic() {
-  const std::string own = ConstWorld().boss ? ConstWorld().boss->def->Music() : std::string();
+void BossMusic(const WorldState& w) {
+  const std::string own = w.boss ? w.boss->def->Music() : std::string();
   Snd::MusicLayer({});
   Snd::Music(Snd::HasMusic(own) ? own : "Mus_boss", Fade);
 }
 
-// Friends gallop in to help against the last boss.
-void GameRoot::PosseMusic() {
+void PosseMusic() {
   Snd::MusicLayer({});
   Snd::Music("Mus_posse", 0.3f);
   Snd::Play("Bugle", 0.8f, 1, 0);
 }
 
-void GameRoot::UpdateAudio(float dt) {
-  const bool playing = state == State::Play && !Paused();
-  const Room* room = world ? ConstWorld().CurRoom() : nullptr;
-  const bool fight = playing && room && room->fighting && !ConstWorld().boss;
+void GameMusic::Update(const WorldState* w, float dt) {
+  const Room* room = w ? w->CurRoom() : nullptr;
+  const bool fight = room && room->fighting && !w->boss;
   Snd::Fight(fight ? 1 : 0);
-  if (!playing) return;
+  if (!w) return;
 
   // A fight in a store cuts the music, and a silence follows it.
-  if (ConstWorld().robbedKeeper && !shopFight && !ConstWorld().boss) {
+  if (w->robbedKeeper && !shopFight && !w->boss) {
     shopFight = true;
     shopCalmT = 0;
     Snd::MusicLayer({});
     Snd::MusicNow("Mus_shopfight");
-  } else if (!ConstWorld().robbedKeeper && shopFight && shopCalmT <= 0) {
+  } else if (!w->robbedKeeper && shopFight && shopCalmT <= 0) {
     shopCalmT = CalmTime;
     Snd::MusicNow({});
   }
@@ -62,7 +61,7 @@ void GameRoot::UpdateAudio(float dt) {
     shopCalmT -= dt;
     if (shopCalmT <= 0) {
       shopFight = false;
-      if (!ConstWorld().boss) BiomeAudio(CalmFade);
+      if (!w->boss) BiomeAudio(*w, CalmFade);
     }
   }
   if (shopFight) return;
@@ -73,15 +72,15 @@ void GameRoot::UpdateAudio(float dt) {
     if (hunted) {
       Snd::MusicLayer({});
       Snd::Music("Mus_hunters", Fade);
-    } else if (!ConstWorld().boss) {
-      BiomeAudio(Fade);
+    } else if (!w->boss) {
+      BiomeAudio(*w, Fade);
     }
   }
 
   ambienceT -= dt;
   if (ambienceT <= 0) {
     ambienceT = Random(7, 16);
-    if (!fight) Snd::Play("AmbFx_" + ConstWorld().CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
+    if (!fight) Snd::Play("AmbFx_" + w->CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
   }
 }
 

@@ -94,7 +94,7 @@ void GameRoot::Frame() {
     if (SeeWorld(progress, *world)) SaveMarks(progress);
   }
   if (std::exchange(saveProgressSoon, false)) SaveProgress(progress);
-  UpdateAudio(dt);
+  music.Update(state == State::Play && !Paused() ? world.get() : nullptr, dt);
   Snd::Update(dt);
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }

@@ -27,7 +27,7 @@ class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into ticks of the
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
-// file.
+// file. Tests and tools use only what is public.
 //
 // One part of the game owns the input at a time: an announcement, the developer panel, the top page, the map, the
 // dialogue, a boss's card or the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a
@@ -61,7 +61,6 @@ class GameRoot : public Engine::Game, public Session {
   std::unique_ptr<WorldView> view;
   std::unique_ptr<Pages> pages;
   std::unique_ptr<BossCard> bossCard;
-  std::unique_ptr<IrisWipe> iris;
 
   // For tests, pictures and developers
   bool god = false, oneShot = false;
@@ -80,22 +79,18 @@ class GameRoot : public Engine::Game, public Session {
   void NewRun(const RunSetup& how);
   void EnterTown();
   void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town; he stands where the last one stood
-  void LeaveWorld();
+  void Forfeit();
   void ContinueRun();         // to the title when it cannot be restored
   void ForfeitSavedToTown();  // from the title
-  void Forfeit();
   void PickRoute(int way);
   void FinishGallop();  // the way to the next stop, or into the sunset, is over
   void ShowEnd(bool victory);
   void LeaveEnd();
-  void StartWorld(std::unique_ptr<World> next, bool quiet = false);
   void EnterFloor();
-  int lastPapers = 0;  // paper dollars that the last run brought
 
   // --- SavedRun.cpp: the ride that waits at a camp
   std::optional<SaveData> savedRun;
   void SaveRun();
-  void ClearRun();
   void ReadRun();
 
   // --- UnlockQueue.cpp: announcements of unlocks wait for a quiet moment
@@ -106,9 +101,7 @@ class GameRoot : public Engine::Game, public Session {
   void OpenSettings();
   void OpenAlmanac();
   void OpenDeeds();
-  void MarkSeen(const std::string& key);  // something that was unlocked
   void ToggleDevMode();
-  void DeleteProgress();
   bool Paused() const;  // only then all movement on the screen stops; other pages just stop the simulation
 
   // --- FrontPages.cpp: pages before, between and after the rides. Behind each stands what it calls next.
@@ -121,13 +114,10 @@ class GameRoot : public Engine::Game, public Session {
   void OpenThanks();                                   // LeaveEnd
   bool longOpening = true;                             // the next title begins at night
   double gallopBegan = 0;  // so that the landscape does not jump when another page takes it over
-  static constexpr float IrisOpen = IrisWipe::Open;
-  void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
   // --- RidePages.cpp
-  void OpenHeroSelect();                 // NewRun with what was chosen; SwitchTownHero
-  TrailMap::Trail CurrentTrail() const;  // for maps
-  void OpenRoute();                      // PickRoute with one of `stopsToPick`
+  void OpenHeroSelect();  // NewRun with what was chosen; SwitchTownHero
+  void OpenRoute();       // PickRoute with one of `stopsToPick`
 
   // --- TalkPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
@@ -146,40 +136,21 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- TouchInput.cpp
   std::unique_ptr<TouchPad> touchPad;  // null without a touch screen
-  void UpdateTouchPad();               // before anything else reads input
-  void LatchTouchPresses();
-  void AddTouchInput(InputState& input);
-  Vec2 TouchPointer() const;  // in pixels of the screen
-  Vec2 touchAim;              // a point in the world; zero: none yet
 
   // --- Developer.cpp: shortcuts for trying things out
   std::unique_ptr<DevPanel> devPanel;
-  Engine::Text* devLabel = nullptr;
-  void MakeDevPanel();
-  bool UpdateDevPanel();
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: turns real time and devices into ticks of the simulation
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
-  // How far from the rider's hand a stick puts the aim point. Bullets only take its direction; dynamite lands there.
-  static constexpr float StickAimDistance = 4, RestingAimDistance = 3;
-  static bool PadAims();  // its right stick is pushed
-  static float PadAimDistance() { return PadAims() ? StickAimDistance : RestingAimDistance; }
-  void AdvanceWorld(float dt);
 
   // --- EventHandler.cpp
   void HandleEvent(const SimEvent& e);
 
   // --- BossEntrance.cpp: from his door to the fight
   void OnBossEntrance(const EnemyDef& boss, Vec2 at);
-  bool BossCardTakesPress() const;  // not at once: it has to be seen first
-
-  // --- GameMusic.cpp
-  void BiomeAudio(float fade);
-  void BossMusic();
-  void PosseMusic();
 
  private:
   void AutoPress();
@@ -197,6 +168,8 @@ class GameRoot : public Engine::Game, public Session {
   bool saveProgressSoon = false;  // at the end of this frame
 
   // --- Runs.cpp
+  void LeaveWorld();
+  void StartWorld(std::unique_ptr<World> next, bool quiet = false);
   std::unique_ptr<World> RestoreRun();  // null: the saved ride is unreadable
   void FloorDone();
   void RideOn(const BiomeDef* to);
@@ -207,8 +180,10 @@ class GameRoot : public Engine::Game, public Session {
   void ShowPlaceName();
   bool endLeaving = false;
   double endShownAt = 0;
+  int lastPapers = 0;  // paper dollars that the last run brought
 
   // --- SavedRun.cpp
+  void ClearRun();
   void MarkRunUnreadable(const std::string& why);
   void MoveUnreadableAside();
   void WriteRun(SaveData camp);
@@ -223,21 +198,48 @@ class GameRoot : public Engine::Game, public Session {
   std::vector<Unlocked> unlocked;
   float unlockWait = 0;
 
+  // --- MenuPages.cpp
+  void MarkSeen(const std::string& key);  // something that was unlocked
+  void DeleteProgress();
+
+  // --- FrontPages.cpp
+  std::unique_ptr<IrisWipe> iris;
+  static constexpr float IrisOpen = IrisWipe::Open;
+  void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
+
+  // --- RidePages.cpp
+  TrailMap::Trail CurrentTrail() const;  // for maps
+
+  // --- TouchInput.cpp
+  void UpdateTouchPad();  // before anything else reads input
+  void LatchTouchPresses();
+  void AddTouchInput(InputState& input);
+  Vec2 TouchPointer() const;  // in pixels of the screen
+  Vec2 touchAim;              // a point in the world; zero: none yet
+
+  // --- Developer.cpp
+  Engine::Text* devLabel = nullptr;
+  void MakeDevPanel();
+  bool UpdateDevPanel();
+
   // --- Driver.cpp
+  // How far from the rider's hand a stick puts the aim point. Bullets only take its direction; dynamite lands there.
+  static constexpr float StickAimDistance = 4, RestingAimDistance = 3;
+  static bool PadAims();  // its right stick is pushed
+  static float PadAimDistance() { return PadAims() ? StickAimDistance : RestingAimDistance; }
+  void AdvanceWorld(float dt);
   InputState TakeInput();
   void LatchPresses();
   bool Tick();
 
   // --- BossEntrance.cpp
   void UpdateBossEntrance(float dt);
+  bool BossCardTakesPress() const;  // not at once: it has to be seen first
 
   // --- Camera.cpp: where the camera looks
   void SnapCamera();
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
-
-  // --- GameMusic.cpp
-  void UpdateAudio(float dt);
 };
 
 }  // namespace Dravo::View

@@ -180,7 +180,7 @@ void GameRoot::EnterFloor() {
   SnapCamera();
   PostFx::SetBiome(world->CurBiome().biome, world->run.town);
   Iris(IrisOpen, 1, Middle, 0);
-  BiomeAudio(Fade);
+  BiomeAudio(*world, Fade);
   Engine::TidyMemory();
 }
 

@@ -9,6 +9,7 @@
 #include "sim/world/InputState.h"
 #include "sim/world/Names.h"
 #include "view/base/Feel.h"
+#include "view/shell/GameMusic.h"
 
 namespace Dravo::View {
 
@@ -22,9 +23,7 @@ struct ShownFloor {
   // --- BossEntrance.cpp
   float cardT = 0;  // seconds that a boss's card stays; runs on in a pause, which entranceT does not
 
-  // --- GameMusic.cpp
-  bool huntMusic = false, shopFight = false;
-  float shopCalmT = 0, ambienceT = 6;
+  GameMusic music;
 };
 
 // Everything that belongs to one world: replaced together with it, and empty at the title.
