@@ -121,7 +121,7 @@ bool ForOthers(const std::filesystem::path& file) {
 const std::set<std::string> Others{
     // Names of things on a page, of riders' pictures and of a key
     "Boss card", "Disc", "Finish", "Page", "Stick", "Printed", "Tip", "Touch editor", "Touch editor's ground", "North",
-    "West", "GAMBLER", "TRACKER", "PONCHO", "WIDOW", "HOLIDAY", "BURT", "CRANE", "MIKE", "SPACE",
+    "East", "West", "GAMBLER", "TRACKER", "PONCHO", "WIDOW", "HOLIDAY", "BURT", "CRANE", "MIKE", "SPACE",
     // Sounds
     "Boom", "Bottle", "Bow", "Die", "Growl", "Ricochet", "Throw",
     // Always a part of a longer line
