@@ -50,7 +50,7 @@ class BossHands {
   void PlaceFlash(Vec2& from, Vec2& dir);  // of all that started in this tick: call it last
   void Strike(Vec2 dir);
   void Point(Vec2 dir);  // for an attack whose bullets a script places itself: turns the weapon, and counts as a stroke
-  void TurnToAim();      // as an attack begins
+  void TurnToAim();      // as an attack begins; a shot or throw of the same tick still turns him
   void AimIfOnGround();  // a weapon that stands there
 
  private:

@@ -97,6 +97,7 @@ bool Slam(F& f) {
   };
   if (f.First()) raise();
   if (f.phase >= 1 && f.At(secondStart)) raise();
+  // By his clock, so in later phases he stamps a little before the ring breaks out.
   if (f.At(ShockWarning) || (f.phase >= 1 && f.At(secondStart + ShockWarning))) {
     f.EndTelegraph();
     f.Thud();

@@ -84,7 +84,8 @@ struct MoveState {
 struct ArmPose {
   int strokes = 0, side = 0;  // how often he has struck or fired, and with which hand the last time
   float t = 9;                // since then
-  Vec2 dir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
+  Vec2 dir;                   // of that stroke
+  Vec2 gunDir, gunDir2;       // where his gun points, and the one in his other hand
 };
 
 struct Enemy : Ent {
@@ -105,7 +106,7 @@ struct Enemy : Ent {
   float rally = 0;        // cheered on by another one: faster
 
   // What a brain is about. Nothing changes the way of a rush. A boss always takes up positions, until his next move.
-  static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
+  static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 4;
   int state = TakePosition;
   float stateT = 0;  // until that ends; of TakePosition: until the next attack
   // Until it chooses the next spot to walk to, and until the next shot of a stream. One timer for both, on purpose: a

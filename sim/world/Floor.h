@@ -57,8 +57,8 @@ struct Floor {
 
   // --- What everybody asks
   bool floorDone = false;
-  int curRoom = -1;  // -1: between rooms
-  float lockedAt = -9;
+  int curRoom = -1;             // -1: between rooms
+  float lockedAt = -9;          // the run's time at which doors last shut
   std::map<int, IntRect> huts;  // by room
   const Theme* roomTheme = nullptr;
   Ref<Enemy> boss;

@@ -329,7 +329,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   a.hitCd = AllyRest;
   a.flash = FlashTime;
   a.hp -= float(halves);
-  Emit(EnemyHurtEvent{Torso(a, 1), away, float(halves)});
+  Emit(EnemyHurtEvent{PlainTorso(a), away, float(halves)});
   if (a.hp > 0) return;
 
   if (posse) {

@@ -5,7 +5,7 @@ namespace Dravo::Sim {
 
 // The player's input for one tick, from whatever device, or from the bot.
 struct InputState {
-  Vec2 move;                               // scaled down to length 1 where it is longer
+  Vec2 move;                               // longer than 1 counts as 1
   Vec2 aimPoint;                           // in the world
   bool fire = false, firePressed = false;  // the trigger is down; it went down since the last tick
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
