@@ -40,10 +40,6 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
   return Rot(vel, Clamp(off, -most, most) * Rad2Deg);
 }
 
-void BulletBlast(World& w, const Bullet& b) {
-  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * b.impact.blastMul, BlastBy::Rider);
-}
-
 void Stick(World& w, const Bullet& b, bool atRangeEnd) {
   if (b.wdef && b.wdef->sticks) w.Emit(StickEvent{b.pos, Normalized(b.vel), atRangeEnd});
 }
@@ -70,14 +66,8 @@ void SplitShot(World& w, Bullet& b) {
 }
 
 void Expire(World& w, Bullet& b) {
-  b.dead = true;
-  if (b.enemy) {
-    if (b.flight.split > 0) SplitShot(w, b);
-    return;
-  }
-  if (b.flight.course == Course::CannonBall) ImpactBlast(w, b);
-  // Powder always bursts, here besides a cannon ball's own blast; of other explosive bullets only strong ones do.
-  if (b.impact.explode && (b.impact.strong || b.impact.powder)) BulletBlast(w, b);
+  EndBullet(w, b, /*inAir=*/true);
+  if (b.flight.split > 0) SplitShot(w, b);
   if (b.flight.course != Course::Returns) Stick(w, b, /*atRangeEnd=*/true);
 }
 
@@ -207,12 +197,11 @@ void HaulRider(World& w, const Bullet& hook) {
 }
 
 void EndAtWall(World& w, Bullet& b) {
-  b.dead = true;
   w.Emit(HitThingEvent{b.pos, -Normalized(b.vel), b.enemy ? HitThingEvent::Metal : HitThingEvent::Dirt, WeaponId(b)});
   if (b.flight.split > 0) SplitShot(w, b);
   Stick(w, b, /*atRangeEnd=*/false);
   if (b.flight.course == Course::Hook) HaulRider(w, b);
-  ImpactBlast(w, b);
+  EndBullet(w, b);
 }
 
 void HitWall(World& w, Bullet& b, Vec2 ahead) {
@@ -224,9 +213,8 @@ void HitWall(World& w, Bullet& b, Vec2 ahead) {
     w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     TurnBack(b);
   } else if (b.flight.course == Course::CannonBall) {
-    b.dead = true;
-    ImpactBlast(w, b);
-  } else if (b.flight.bounce > 0 && !b.impact.powder) {
+    EndBullet(w, b);
+  } else if (b.flight.bounce > 0 && !b.impact.powder) {  // powder goes off at the first wall
     Bounce(w, b, ahead);
   } else {
     EndAtWall(w, b);
@@ -265,8 +253,7 @@ bool HitProp(World& w, Bullet& b, Prop& prop) {
     } else if (boomerang) {
       TurnBack(b);
     } else {
-      b.dead = true;
-      ImpactBlast(w, b);
+      EndBullet(w, b);
     }
     return !b.dead;
   }
@@ -278,10 +265,9 @@ bool HitProp(World& w, Bullet& b, Prop& prop) {
     HaulBack(w, b);
     return false;
   }
-  b.dead = true;
   w.Emit(HitThingEvent{b.pos, -Normalized(b.vel), HitThingEvent::Wood, WeaponId(b)});
   Stick(w, b, /*atRangeEnd=*/false);
-  ImpactBlast(w, b);
+  EndBullet(w, b);
   return false;
 }
 
@@ -353,8 +339,7 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
     return false;
   }
   if (b.flight.throughWalls && !b.flight.homeward && w.map->Get(ahead) == Tile::Void) {
-    if (b.impact.powder) ImpactBlast(w, b);
-    b.dead = true;
+    EndBullet(w, b, /*inAir=*/true);
     return false;
   }
   b.pos = ahead;
@@ -422,17 +407,22 @@ void World::ClearShots(Vec2 at, float radius) {
   }
 }
 
-void ImpactBlast(World& w, const Bullet& b) {
-  if (b.flight.course == Course::CannonBall) {
-    w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
-  } else if (b.impact.explode && b.enemy) {
-    w.Explode(b.pos, 1.6f, 0, BlastBy::Others);
-  } else if (b.impact.explode) {
-    BulletBlast(w, b);
-  }
+static void BulletBlast(World& w, const Bullet& b) {
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * b.impact.blastMul, BlastBy::Rider);
 }
 
-// What comes back, or pulls somebody, does not end in a blast: its powder goes off at the first thing that it meets.
+void EndBullet(World& w, Bullet& b, bool inAir) {
+  b.dead = true;
+  const bool ball = b.flight.course == Course::CannonBall;
+  if (ball) w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
+  // In the air only strong shots and powder go off, there besides a cannon ball's own blast.
+  const bool goesOff = inAir ? b.impact.strong || b.impact.powder : !ball;
+  if (!b.impact.explode || !goesOff) return;
+  if (b.enemy) return w.Explode(b.pos, 1.6f, 0, BlastBy::Others);
+  BulletBlast(w, b);
+}
+
+// The powder of what comes back, or pulls somebody, does not wait for the end of its flight.
 void PowderBurst(World& w, Bullet& b) {
   const Course course = b.flight.course;
   if (!b.impact.powder || course == Course::Straight || course == Course::CannonBall) return;

@@ -163,10 +163,7 @@ void Leap(World& w, Bullet& b, const Enemy& e) {
     b.dmg /= WidowDamage;
   }
   const Enemy* next = w.NearestEnemy(b.pos, LeapReach, &e, &b.hit);
-  if (!next) {
-    b.dead = true;
-    return;
-  }
+  if (!next) return EndBullet(w, b);
   b.flight.homing = true;
   const Vec2 dir = Normalized(Torso(*next) - b.pos);
   b.vel = dir * Length(b.vel);
@@ -176,14 +173,13 @@ void Leap(World& w, Bullet& b, const Enemy& e) {
 
 void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
   if (b.impact.explode) {
-    b.dead = true;
-    ImpactBlast(w, b);
+    EndBullet(w, b);
   } else if (b.impact.leaps > 0) {
     Leap(w, b, e);
   } else if (b.impact.pierce > 0) {
     --b.impact.pierce;
   } else {
-    b.dead = true;
+    EndBullet(w, b);
   }
 }
 
@@ -298,11 +294,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
     b.flight.ropeT = std::min(b.flight.ropeT, 1.6f / std::max(1.f, Length(b.vel)));
     return;
   }
-  if (b.flight.course == Course::CannonBall) {
-    b.dead = true;
-    ImpactBlast(w, b);
-    return;
-  }
+  if (b.flight.course == Course::CannonBall) return EndBullet(w, b);
   ApplyStatus(b, e);
   FlyOnOrEnd(w, b, e);
 }

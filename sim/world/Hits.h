@@ -18,8 +18,10 @@ inline constexpr float WidowDamage = 3;  // of a golden round's first hit
 bool CritAtHit(const WeaponDef& def);
 
 // --- Flight.cpp
-void ImpactBlast(World& w, const Bullet& b);  // where a bullet ends at something, if it explodes
-void PowderBurst(World& w, Bullet& b);        // where it meets something and may fly on, if it carries powder
+// Whether a bullet blasts is decided in these two: where it ends, at something or in the air; and, if it carries
+// powder, at the first thing that it meets.
+void EndBullet(World& w, Bullet& b, bool inAir = false);
+void PowderBurst(World& w, Bullet& b);
 
 // --- Collision.cpp
 bool BlastBreaks(const WorldState& w, const Prop& prop);
