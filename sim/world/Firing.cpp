@@ -54,29 +54,24 @@ struct Volley {
         cap(weapon.Cap()),
         firstRound(weapon.mag >= cap),
         lastRound(weapon.mag == 1),
+        golden(def.special == WeaponSpecial::Widowmaker && (firstRound || lastRound)),
+        grapeshot(def.special == WeaponSpecial::LeMat && weapon.shots % GrapeEvery == 0),
         leavesHand(fullyCharged && def.hold == HoldMode::Throw),
         twinShot(fullyCharged && def.hold == HoldMode::AllAtOnce),
-        sideBySide(def.parallel || twinShot),
-        bullets(def.pellets),
-        spread(def.spread),
-        dmg(def.firstCrit && firstRound ? def.firstDmg : def.damage),
-        speed(def.speed),
-        range(def.range) {}
+        sideBySide(def.parallel || twinShot) {}
 
   WeaponInst& gun;
   const WeaponDef& def;
-  const float charge;
+  const float charge;  // 0 to 1; a tap has none
   const bool fullyCharged;
   const int cap;
   const bool firstRound, lastRound;             // of the magazine
+  const bool golden, grapeshot;                 // the special rounds of two weapons
   const bool leavesHand, twinShot, sideBySide;  // leavesHand: he throws what he could strike with
 
-  float factor = 1;  // all that multiplies the weapon's damage
-  int bullets;       // without extra pellets
-  float spread;      // half angle, in degrees
-  float dmg, speed, range;
-  bool widow = false;  // the first or last round of the Widowmaker, which is golden
-  bool jitter = true;  // bullets leave their even places a little
+  float factor = 1;     // all that multiplies the weapon's damage
+  int bullets = 0;      // without extra pellets
+  bool steady = false;  // bullets keep their even places
   ShotBonus bonus;
 };
 
@@ -110,85 +105,70 @@ float DamageFactor(const Player& p, const WeaponInst& gun) {
   return factor;
 }
 
-void ApplySpecial(World& w, Volley& v) {
+// What the weapon's own rule makes of its damage.
+float SpecialFactor(World& w, const Volley& v) {
   switch (v.def.special) {
     case WeaponSpecial::Widowmaker:
-      v.widow = v.firstRound || v.lastRound;
-      if (v.widow) v.factor *= WidowDamage;
-      break;
+      return v.golden ? WidowDamage : 1;
     case WeaponSpecial::DeadMansHand:
-      v.factor *= DrawCard(w);
-      break;
+      return DrawCard(w);
     case WeaponSpecial::LadyLuck: {
       const int die = w.rng.RangeInt(1, 7);
       w.Emit(DiceEvent{w.player.pos, die});
-      v.factor *= float(die) / 2;
-      break;
+      return float(die) / 2;
     }
     case WeaponSpecial::LeMat:
-      if (v.gun.shots % GrapeEvery != 0) break;
+      if (!v.grapeshot) return 1;
       w.TellRider("Grapeshot!", PaleGold);
-      v.bullets = GrapePellets;
-      v.factor *= GrapeDamage;
-      v.spread = GrapeSpread;
-      break;
+      return GrapeDamage;
     default:
-      break;
+      return 1;
   }
 }
 
-// Weapons that fire more than one cartridge at a time. One is already spent.
-void SpendMoreRounds(Rng& rng, Volley& v) {
-  int& mag = v.gun.mag;
-  if (v.twinShot) {
-    mag = 0;
-    v.bullets = 2;
-  }
-  if (v.def.randomVolley) {
-    const int most = rng.RangeInt(1, 5);
-    v.bullets = std::min(most, mag + 1);
-    if (v.def.perBullet) mag = mag + 1 - v.bullets;
-  }
-  if (v.def.bothBarrels) {
-    v.bullets = std::min(2, mag + 1);
-    mag = mag + 1 - v.bullets;
-    v.spread = BothBarrelsSpread;
-  }
-}
-
-void ApplyCharge(Volley& v) {
+// Some weapons fire more than one cartridge at a time; one is already spent. Returns how many bullets leave, without
+// extra pellets.
+int SpendMoreRounds(Rng& rng, const Volley& v) {
   const WeaponDef& def = v.def;
-  const bool drawn = def.hold == HoldMode::Draw || def.hold == HoldMode::FullCharge;
-  if (drawn && v.fullyCharged) {
-    if (def.chargedDmg > 0) v.dmg = def.chargedDmg;
-    if (def.chargedSpeed > 0) v.speed = def.chargedSpeed;
-    v.spread = 0;
-  } else if (drawn) {
-    const float most = std::max(def.damage, 0.75f * def.chargedDmg);
-    v.dmg = Lerp(def.damage, most, v.charge);
-    if (def.chargedSpeed > 0) v.speed = Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
-    v.spread = def.spread * (1 - 0.8f * v.charge);
-  } else if (v.leavesHand) {
-    v.range = def.comesBack ? PickaxeRange : ThrowRange;
-    v.dmg = def.chargedDmg;
-    v.speed = def.chargedSpeed;
-    v.spread = 0;
-  } else if (v.twinShot) {
-    v.dmg = def.chargedDmg;
-  }
+  int& mag = v.gun.mag;
+  if (v.twinShot) mag = 0;
+  if (v.sideBySide) return 2;
+  if (v.grapeshot) return GrapePellets;
+  if (v.fullyCharged && def.drawnShots > 1) return def.drawnShots;
+  if (!def.randomVolley && !def.bothBarrels) return def.pellets;
+  const int most = def.bothBarrels ? 2 : rng.RangeInt(1, 5);
+  const int bullets = std::min(most, mag + 1);
+  if (def.bothBarrels || def.perBullet) mag = mag + 1 - bullets;
+  return bullets;
 }
 
-void ShapeFan(Volley& v) {
-  if (v.def.parallel) {
-    v.bullets = 2;
-    v.spread = 0;
-  } else if (v.fullyCharged && v.def.drawnShots > 1) {
-    v.bullets = v.def.drawnShots;
-    v.spread = FullDrawSpread;
-  }
+float Damage(const Volley& v) {
+  const WeaponDef& def = v.def;
+  if (def.firstCrit && v.firstRound) return def.firstDmg;
+  if (v.fullyCharged && def.chargedDmg > 0) return def.chargedDmg;
+  return Lerp(def.damage, std::max(def.damage, 0.75f * def.chargedDmg), v.charge);
 }
 
-// What the player has saved up for the next shot, and what steadies or sharpens every shot.
+float Speed(const Volley& v) {
+  const WeaponDef& def = v.def;
+  if (def.chargedSpeed <= 0) return def.speed;
+  return v.fullyCharged ? def.chargedSpeed : Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
+}
+
+float Range(const Volley& v) {
+  if (!v.leavesHand) return v.def.range;
+  return v.def.comesBack ? PickaxeRange : ThrowRange;
+}
+
+// Half the angle of the fan, in degrees, before a steady hand narrows it. Side-by-side bullets have none.
+float Spread(const Volley& v) {
+  if (v.grapeshot) return GrapeSpread;
+  if (v.def.bothBarrels) return BothBarrelsSpread;
+  if (v.fullyCharged) return v.def.drawnShots > 1 ? FullDrawSpread : 0;
+  return v.def.spread * (1 - 0.8f * v.charge);
+}
+
+// What the player has saved up for the next shot, and what sharpens every shot.
 void ApplyBuffs(World& w, Volley& v) {
   Player& p = w.player;
   const auto spend = [&v](bool& buff, float factor) {
@@ -196,10 +176,6 @@ void ApplyBuffs(World& w, Volley& v) {
     buff = false;
   };
   spend(p.boons->lastBulletBuff, LastBulletDamage);
-  if (p.st->steady || p.boons->calmT > 0) {
-    v.jitter = false;
-    v.spread = v.bullets + p.st->extraPellets >= 2 ? v.spread / 2 : 0;
-  }
   if (p.st->gator && p.boons->ambush) {
     p.stillFor = 0;
     w.TellRider("Ambush!", 0xFFB8E0A0);
@@ -217,17 +193,18 @@ void ApplyBuffs(World& w, Volley& v) {
   }
 }
 
-// Whether bullet i explodes, and how strongly: Flight.cpp carries it out. Two relics make shots explode, but only the
-// first bullet of each, unless the magazine holds a single round; what explodes without them gets a stronger blast.
+// Two relics make a shot explode, but only its first bullet, unless the magazine holds a single round. What explodes
+// without them gets a stronger blast. EndBullet carries it out.
 void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
-  const bool shell = v.def.explodes || (v.fullyCharged && v.def.drawnBlast);
   const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
   const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // a single round always has it
-  const bool getsIt = v.cap == 1 || i == 0;
-  b.impact.explode = shell || (getsIt && (incendiary || powder));
-  b.impact.powder = getsIt && powder;
-  if (!shell && v.def.course != Course::CannonBall) return;
-  b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
+  b.impact.explode |= v.fullyCharged && v.def.drawnBlast;
+  if (b.impact.explode || v.def.course == Course::CannonBall) {
+    b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
+  }
+  if (i > 0 && v.cap > 1) return;
+  b.impact.explode |= incendiary || powder;
+  b.impact.powder = powder;
 }
 
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
@@ -272,9 +249,7 @@ void SetCourse(Bullet& b, Course course) {
   if (course != Course::Straight) b.flight.bounce = 0;
   switch (course) {
     case Course::Straight:
-      break;
     case Course::Hook:
-      b.impact.pierce = 0;
       break;
     case Course::Returns:
       b.flight.homing = false;
@@ -317,17 +292,19 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
     b.life *= 1.15f;
   }
   SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
-  if (!v.widow) return;
+  if (!v.golden) return;
   b.looksGolden = true;
   b.impact.leaps = Impact::GoldenLeaps;
   b.r = 0.2f;
 }
 
 // The angle off the aim, in degrees, of bullet i of n.
-float FanAngle(Rng& rng, const Volley& v, int i, int n) {
-  if (n == 1) return rng.Range(-v.spread, v.spread);
-  const float angle = 2 * v.spread * Clamp01(float(i) / float(n - 1)) - v.spread;
-  return v.jitter ? angle + rng.Range(-Jitter, Jitter) : angle;
+float FanAngle(World& w, const Volley& v, int i, int n) {
+  float spread = Spread(v);
+  if (v.steady) spread = v.bullets + w.player.st->extraPellets >= 2 ? spread / 2 : 0;
+  if (n == 1) return w.rng.Range(-spread, spread);
+  const float angle = 2 * spread * Clamp01(float(i) / float(n - 1)) - spread;
+  return v.steady ? angle : angle + w.rng.Range(-Jitter, Jitter);
 }
 
 bool DrawCrit(World& w, const Volley& v) {
@@ -341,22 +318,22 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   Player& p = w.player;
   Rng& rng = w.rng;
 
-  Vec2 dir = Rot(p.aim, FanAngle(rng, v, i, n));  // for every weapon: it draws a random number
-  if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
+  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));  // for every weapon: it draws a random number
+  if (v.sideBySide) dir = v.steady ? p.aim : Rot(p.aim, rng.Range(-v.def.spread, v.def.spread));
 
   const bool sureCrit = p.boons->reloadCritReady;
   const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it uses up a random number for those, too
   p.boons->reloadCritReady = false;
 
-  float dmg = v.dmg * v.factor;
+  float dmg = Damage(v) * v.factor;
   if (crit) dmg *= p.st->critMult;
   const bool extra = i >= v.bullets;
   if (extra && v.bullets == 1) dmg *= 0.5f;  // or one extra pellet would double the damage of a rifle
   if (p.st->dice && rng.Chance(0.2f)) dmg *= 0.5f;
 
   const float wobble = rng.Range(0.94f, 1.06f);
-  const float speed = v.speed * p.st->bulletSpeed * wobble;
-  const float life = v.range * p.st->range / speed;
+  const float speed = Speed(v) * p.st->bulletSpeed * wobble;
+  const float life = Range(v) * p.st->range / speed;
 
   if (v.sideBySide) {
     const float gap = v.twinShot ? TwinGap : BarrelGap;
@@ -379,7 +356,7 @@ void FireVolley(World& w, const Volley& v) {
   const int n = v.bullets + extra;
   for (int i = 0; i < n; ++i) FireOne(w, v, i, n, muzzle);
   p.boons->powderReady = false;
-  w.Emit(ShotEvent{muzzle, p.aim, v.def.id, n, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White});
+  w.Emit(ShotEvent{muzzle, p.aim, v.def.id, n, v.golden ? GoldFlash : v.twinShot ? TwinFlash : White});
 }
 
 }  // namespace
@@ -388,13 +365,13 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   const WeaponDef& def = *weapon.def;
   w.player.grip->fireCd = Interval(w.player, weapon) / RateFactor(w.player);
 
+  ++weapon.shots;
+  ++w.run.shotsFired;
   Volley v(weapon, charge);  // before the round is spent: it may be the first or the last
   if (!def.HandToHand()) {
     --weapon.mag;
     weapon.fanned = false;
   }
-  ++weapon.shots;
-  ++w.run.shotsFired;
   AngerShopkeeper(w);
   if (def.special == WeaponSpecial::TrapShot) {
     SetTrap(w, weapon);
@@ -402,14 +379,13 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   }
 
   v.factor = DamageFactor(w.player, weapon);
-  ApplySpecial(w, v);
-  SpendMoreRounds(w.rng, v);
-  ApplyCharge(v);
-  ShapeFan(v);
+  v.factor *= SpecialFactor(w, v);
+  v.bullets = SpendMoreRounds(w.rng, v);
+  v.steady = w.player.st->steady || w.player.boons->calmT > 0;
   ApplyBuffs(w, v);
   if (def.HandToHand() && !v.leavesHand) {
     w.player.grip->swing = -w.player.grip->swing;
-    return Slash(w, def, v.factor * v.dmg, v.bonus);
+    return Slash(w, def, v.factor * Damage(v), v.bonus);
   }
   FireVolley(w, v);
 
