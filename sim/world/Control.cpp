@@ -316,20 +316,11 @@ static void LoadOnTheRoll(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.Weapon();
   if (gun.def->HandToHand() || p.grip->reloading) return;
-  const auto take = [&](int most) {
-    int n = std::min(most, gun.Cap() - gun.mag);
-    if (!gun.Infinite()) {
-      n = std::min(n, gun.ammo);
-      gun.ammo -= n;
-    }
-    gun.mag += n;
-    return n;
-  };
   if (p.hero->rollLoads > 0) {
-    const int loaded = take(p.hero->rollLoads);
+    const int loaded = gun.Load(p.hero->rollLoads);
     if (loaded > 0) w.TellRider("+" + std::to_string(loaded), 0xFFFFE090);
   }
-  if (p.st->bowler && gun.Cap() > 1) take(1);
+  if (p.st->bowler && gun.Cap() > 1) gun.Load(1);
 }
 
 void World::StartRoll(Vec2 dir) {

@@ -80,10 +80,7 @@ void DropValuables(World& w, const Enemy& e) {
 void LastBullet(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.Weapon();
-  const int room = gun.Cap() - gun.mag;
-  const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
-  gun.mag += rounds;
-  if (!gun.Infinite()) gun.ammo -= rounds;
+  gun.Load(gun.Cap());
   p.grip->reloading = false;
   p.boons->lastBulletBuff = true;
   w.TellRider("Last bullet!", 0xFFFFD040);

@@ -1,5 +1,7 @@
 #include "sim/world/Player.h"
 
+#include <algorithm>
+
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Boons.h"
@@ -15,6 +17,15 @@ int WeaponInst::Cap() const {
 }
 bool WeaponInst::Infinite() const {
   return def->maxAmmo < 0;
+}
+int WeaponInst::Load(int most) {
+  int n = std::min(most, Cap() - mag);
+  if (!Infinite()) {
+    n = std::min(n, ammo);
+    ammo -= n;
+  }
+  mag += n;
+  return n;
 }
 
 Player::Player() : grip(std::make_unique<Grip>()), st(std::make_unique<Stats>()), boons(std::make_unique<Boons>()) {}

@@ -28,6 +28,7 @@ struct WeaponInst {
   int Cap() const;  // rounds that it holds
   bool Infinite() const;
   bool Empty() const { return mag <= 0 && !Infinite() && ammo <= 0; }
+  int Load(int most);  // from the reserve into the magazine; returns how many
 };
 
 // What happens to the rider on a floor, and ends with it.

@@ -19,7 +19,7 @@ namespace Dravo::Sim {
 namespace {
 
 // What the player does before the weapon can fire still counts for so many seconds.
-constexpr float SemiBuffer = 0.18f;    // a press
+constexpr float SemiBuffer = 0.18f;    // a press, if only the last shot holds it up: in a roll or a reload it is lost
 constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn weapon
 constexpr float TapBuffer = 0.25f;     // a tap of a weapon that can also be charged
 
@@ -45,13 +45,7 @@ void FinishReload(World& w) {
   WeaponInst& gun = w.player.Weapon();
   w.player.grip->reloading = gun.fanned = false;
   if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
-  if (gun.Infinite()) {
-    gun.mag = gun.Cap();
-    return;
-  }
-  const int n = std::min(gun.Cap() - gun.mag, gun.ammo);
-  gun.ammo -= n;
-  gun.mag += n;
+  gun.Load(gun.Cap());
 }
 
 // A press in the middle of a reload tries to finish it at once.
