@@ -59,7 +59,7 @@ TEST(TouchPad, OneThumbMovesAndTheOtherAims) {
 }
 
 // A gamepad that is plugged into a phone plays as it does elsewhere and names its own buttons, until a finger comes
-// down.
+// down. A tap under its sticks never fires, not even then.
 TEST(TouchPad, AGamepadTakesOverUntilAFingerComesDown) {
   const TouchDevice phone;
   Play play;
@@ -67,6 +67,10 @@ TEST(TouchPad, AGamepadTakesOverUntilAFingerComesDown) {
     switch (Engine::FrameNumber()) {
       case 10:
         return Engine::SendSticks({0, 1}, {-1, 0});
+      case 12:
+        return Engine::SendTouch(2, Phase::Began, {700, 300});
+      case 14:
+        return Engine::SendTouch(2, Phase::Ended, {700, 300});
       case 20:
         EXPECT_LT(p.ConstWorld().player.aim.x, -0.9f);
         EXPECT_EQ(Words::Localized("[E] Open"), "\uE003 Open");
@@ -74,12 +78,13 @@ TEST(TouchPad, AGamepadTakesOverUntilAFingerComesDown) {
         return Engine::SendTouch(1, Phase::Began, {200, 200});
       case 30:
         EXPECT_EQ(Words::Localized("[E] Open"), "Open");
+        EXPECT_EQ(p.ConstWorld().run.shotsFired, 0);
         return;
       default:
         return;
     }
   };
-  play.Run({.frames = 32});
+  play.Run({.w = 960, .h = 540, .frames = 32});
 }
 
 // What a damaged entry says is left out; the rest of the layout holds, and is stored as short as it was.

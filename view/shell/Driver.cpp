@@ -49,7 +49,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = 0};
   }
-  // When the card begins to wait, its revision changes: presses that began before are ignored.
+  // Once the card takes a press, its revision is another: presses that began before are ignored.
   if (world->cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
   return {.id = Rider, .kind = InputOwner::Play};
 }
@@ -142,7 +142,7 @@ InputState GameRoot::TakeInput() {
   input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
   const Vec2 left = pad.left;
   if (pad.present && LengthSq(left) > LeftDeadZoneSq) input.move = left;
-  if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
+  if (LengthSq(input.move) > 1) input.move = Normalized(input.move);  // doors in town read its parts
 
   const Vec2 hand = p.Hand();
   if (PadAims() || pad.inUse || !mouse.present) {
@@ -153,6 +153,7 @@ InputState GameRoot::TakeInput() {
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(Bindings::Fire.button);
   if (Touch::InUse()) AddTouchInput(input);
+  quickShot = false;  // a tap while the gamepad plays must not fire later
   return input;
 }
 

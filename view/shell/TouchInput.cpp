@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "engine/App.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -48,7 +46,7 @@ void GameRoot::AddTouchInput(InputState& input) {
   }
   touchAim = input.aimPoint;
   input.fire |= touchPad->fire;
-  if (std::exchange(quickShot, false)) input.fire = input.firePressed = true;
+  if (quickShot) input.fire = input.firePressed = true;
 }
 
 Vec2 GameRoot::TouchPointer() const {
