@@ -133,7 +133,7 @@ void Feedback::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
   fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
-  fx.Debris(p, "fx_chip", {0.3f, 0.5f, 0.25f, 1}, 6);  // of a bottle
+  fx.Debris(p, "fx_chip", {0.3f, 0.5f, 0.25f, 1}, 6);  // as of a bottle, whatever has caught fire
 }
 
 void Feedback::OnBite(const BiteEvent& e) {

@@ -8,9 +8,9 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
   const Art::Frames& ember = Art::Seq("fx_ember", 3);
   for (int i = 0; i < n; i++) {
     const Vec2 vel = Normalized(Disc()) * Random(speed.x, speed.y);
-    Fx& fx = New(p, ember, Random(0.4f, 0.8f), 23500);
-    fx.vel = vel;
-    fx.gravity = gravity;
+    Fx& effect = New(p, ember, Random(0.4f, 0.8f), 23500);
+    effect.vel = vel;
+    effect.gravity = gravity;
   }
 }
 

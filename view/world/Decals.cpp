@@ -31,13 +31,13 @@ void Effects::Blood(Vec2 p, float scale) {
 
 void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   const Art::Frames& f = Art::Seq(shell ? "fx_shell" : "fx_casing", 4);
-  Fx& fx = New(p, {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0]}, 0.55f, Order(p.y - 0.5f, 2));
+  Fx& effect = New(p, {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0]}, 0.55f, Order(p.y - 0.5f, 2));
   const float side = aim.x >= 0 ? 1 : -1;
-  fx.vel = Vec2{-aim.y, aim.x} * (side * Random(0.5f, 1.5f)) - aim * Random(0.5f, 1.5f) + Up * Random(2.5f, 4);
-  fx.gravity = 16;
-  fx.bounce = true;
-  fx.floorY = p.y - 0.45f;
-  fx.onEnd = [this, rest = f[size_t(RandomInt(0, 4))]](Fx& gone) {
+  effect.vel = Vec2{-aim.y, aim.x} * (side * Random(0.5f, 1.5f)) - aim * Random(0.5f, 1.5f) + Up * Random(2.5f, 4);
+  effect.gravity = 16;
+  effect.bounce = true;
+  effect.floorY = p.y - 0.45f;
+  effect.onEnd = [this, rest = f[size_t(RandomInt(0, 4))]](Fx& gone) {
     Decal(rest, gone.pos, 0, {0.85f, 0.8f, 0.7f, 1}, CasingOrder, Chance(0.5f));
   };
 }
@@ -46,14 +46,14 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
   const Art::Frames& pieces = Art::Seq(key, 3);
   for (int i = 0; i < n; i++) {
     const Sprite* sprite = pieces[size_t(i % 3)];
-    Fx& fx = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
-    fx.vel = Disc() * speed + Up * Random(2, 4);
-    fx.gravity = 14;
-    fx.bounce = true;
-    fx.spin = float(RandomInt(-900, 900));
-    fx.floorY = p.y + Random(-0.5f, 0.3f);
-    fx.startColor = fx.endColor = c;
-    fx.onEnd = [this, sprite, c](Fx& gone) {
+    Fx& effect = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
+    effect.vel = Disc() * speed + Up * Random(2, 4);
+    effect.gravity = 14;
+    effect.bounce = true;
+    effect.spin = float(RandomInt(-900, 900));
+    effect.floorY = p.y + Random(-0.5f, 0.3f);
+    effect.startColor = effect.endColor = c;
+    effect.onEnd = [this, sprite, c](Fx& gone) {
       Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);
     };
   }
@@ -71,18 +71,18 @@ void Effects::Corpse(const EnemyDieEvent& e) {
     const std::string_view name = Art::PersonName(e.sprite);
     for (int i = 0; i < std::max(Art::DeathCount(name), 1); i++) fall.push_back(Art::CharDeath(name, -dir, i));
   }
-  Fx& fx = New(p, fall, e.animal ? 0.3f : fall.size() < 6 ? 0.5f : 0.68f, Order(p.y, 0));
-  fx.vel = dir * 1.1f;
+  Fx& effect = New(p, fall, e.animal ? 0.3f : fall.size() < 6 ? 0.5f : 0.68f, Order(p.y, 0));
+  effect.vel = dir * 1.1f;
   if (e.animal) {
-    fx.vel = {3.2f * dir.x, 2.6f};
-    fx.gravity = 17;
-    fx.item.flipX = dir.x < 0;
+    effect.vel = {3.2f * dir.x, 2.6f};
+    effect.gravity = 17;
+    effect.item.flipX = dir.x < 0;
   }
-  if (e.build == EnemyDieEvent::Flyer) fx.pos.y += 0.9f;
-  fx.startColor = fx.endColor = c;
-  fx.stretch = {scale, scale};
-  fx.corpse = true;
-  fx.onEnd = [this, c, scale, ground = p.y, animal = e.animal](Fx& gone) {
+  if (e.build == EnemyDieEvent::Flyer) effect.pos.y += 0.9f;
+  effect.startColor = effect.endColor = c;
+  effect.stretch = {scale, scale};
+  effect.corpse = true;
+  effect.onEnd = [this, c, scale, ground = p.y, animal = e.animal](Fx& gone) {
     const Vec2 at{gone.pos.x, animal ? ground : gone.pos.y};
     const Color dark{0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1};
     Blood(at + Down * 0.05f, scale);
@@ -94,21 +94,21 @@ void Effects::Corpse(const EnemyDieEvent& e) {
 
 void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
   const auto inside = [&](Vec2 p) { return std::abs(p.x - centre.x) <= half.x && std::abs(p.y - centre.y) <= half.y; };
-  for (Fx& fx : live) {
-    if (!fx.corpse || !inside(fx.pos)) continue;
-    fx.onEnd = nullptr;
-    fx.endColor = fx.startColor.Fade(0);
+  for (Fx& effect : live) {
+    if (!effect.corpse || !inside(effect.pos)) continue;
+    effect.onEnd = nullptr;
+    effect.endColor = effect.startColor.Fade(0);
   }
   for (size_t i = 0; i < decals.size(); i++) {
     SpriteItem& decal = decals[i];
     if (!decal.on || decal.order != CorpseOrder || !inside(decal.pos)) continue;
     decal.on = false;
-    Fx& fx = New(decal.pos, decal.sprite, 0.9f, CorpseOrder);
-    fx.item = decal;
-    fx.item.on = true;
-    fx.stretch = decal.scale;
-    fx.startColor = decal.color;
-    fx.endColor = decal.color.Fade(0);
+    Fx& effect = New(decal.pos, decal.sprite, 0.9f, CorpseOrder);
+    effect.item = decal;
+    effect.item.on = true;
+    effect.stretch = decal.scale;
+    effect.startColor = decal.color;
+    effect.endColor = decal.color.Fade(0);
     Dust(decal.pos, 2, 0.9f, {0, 0.4f});
   }
 }

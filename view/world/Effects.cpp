@@ -11,30 +11,30 @@
 namespace Dravo::View {
 
 Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, Shader shader) {
-  Fx& fx = live.emplace_back();
-  fx.item.sprite = sprite;
-  fx.item.order = order;
-  fx.item.shader = shader;
-  fx.pos = pos;
-  fx.life = life;
-  return fx;
+  Fx& effect = live.emplace_back();
+  effect.item.sprite = sprite;
+  effect.item.order = order;
+  effect.item.shader = shader;
+  effect.pos = pos;
+  effect.life = life;
+  return effect;
 }
 
 Effects::Fx& Effects::New(Vec2 pos, const Art::Frames& frames, float life, int order) {
-  Fx& fx = New(pos, frames.front(), life, order);
-  fx.frames = frames;
-  return fx;
+  Fx& effect = New(pos, frames.front(), life, order);
+  effect.frames = frames;
+  return effect;
 }
 
 void Effects::Puff(Vec2 at, std::string_view key, Color c, const Particle& particle) {
-  Fx& fx = New(at, Art::Get(key), particle.life, particle.order);
-  fx.startColor = c;
-  fx.endColor = c.Fade(0);
-  fx.vel = particle.vel;
-  fx.startScale = particle.startScale;
-  fx.endScale = particle.endScale;
-  fx.spin = particle.spin;
-  fx.gravity = particle.gravity;
+  Fx& effect = New(at, Art::Get(key), particle.life, particle.order);
+  effect.startColor = c;
+  effect.endColor = c.Fade(0);
+  effect.vel = particle.vel;
+  effect.startScale = particle.startScale;
+  effect.endScale = particle.endScale;
+  effect.spin = particle.spin;
+  effect.gravity = particle.gravity;
 }
 
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
@@ -56,11 +56,11 @@ void Effects::SlamRing(Vec2 p, float scale) {
 }
 
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
-  Fx& fx = New(p, Art::Glow(), life, order, Shader::Additive);
-  fx.startColor = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
-  fx.endColor = c.Fade(0);
-  fx.startScale = 0.4f * size;
-  fx.endScale = 0.55f * size;
+  Fx& effect = New(p, Art::Glow(), life, order, Shader::Additive);
+  effect.startColor = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
+  effect.endColor = c.Fade(0);
+  effect.startScale = 0.4f * size;
+  effect.endScale = 0.55f * size;
   const float a = std::min(1.f, 1.2f * c.a);
   lights.AddFlash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
 }
@@ -73,32 +73,32 @@ const Art::Frames* Effects::FindFrames(std::string_view prefix, int frames, floa
 Effects::Fx* Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation) {
   const Art::Frames* frames = FindFrames(prefix, animation.frames, animation.scale);
   if (!frames) return nullptr;
-  Fx& fx = New(at, *frames, animation.life, animation.order);
-  fx.startScale = fx.endScale = animation.scale;
-  fx.item.flipX = animation.flipX;
-  fx.item.angle = animation.angle;
-  return &fx;
+  Fx& effect = New(at, *frames, animation.life, animation.order);
+  effect.startScale = effect.endScale = animation.scale;
+  effect.item.flipX = animation.flipX;
+  effect.item.angle = animation.angle;
+  return &effect;
 }
 
 void Effects::Afterimage(const SpriteItem& of, Color c, float life) {
-  Fx& fx = New(of.pos, of.sprite, life, of.order - 1);
-  fx.item.angle = of.angle;
-  fx.item.flipX = of.flipX;
-  fx.stretch = of.scale;
-  fx.startColor = c;
-  fx.endColor = c.Fade(0);
+  Fx& effect = New(of.pos, of.sprite, life, of.order - 1);
+  effect.item.angle = of.angle;
+  effect.item.flipX = of.flipX;
+  effect.stretch = of.scale;
+  effect.startColor = c;
+  effect.endColor = c.Fade(0);
 }
 
 void Effects::Leaves(Vec2 p) {
   const Art::Frames& kinds = Art::Seq("fx_leaf", 3);
   for (int i = 0; i < 3; i++) {
-    Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
-    fx.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};
-    fx.gravity = 1.5f;
-    fx.spin = float(RandomInt(-300, 300));
-    fx.sway = 0.15f;
-    fx.swayFreq = float(RandomInt(4, 8));
-    fx.endColor = {1, 1, 1, 0};
+    Fx& effect = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
+    effect.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};
+    effect.gravity = 1.5f;
+    effect.spin = float(RandomInt(-300, 300));
+    effect.sway = 0.15f;
+    effect.swayFreq = float(RandomInt(4, 8));
+    effect.endColor = {1, 1, 1, 0};
   }
 }
 
@@ -114,43 +114,43 @@ static std::string SplitLongLine(std::string text) {
 }
 
 Effects::Fx& Effects::NewText(Vec2 p, std::string text, float size, Color c, float life) {
-  Fx& fx = New(p, nullptr, life, WordsOrder);
-  fx.words = std::make_unique<Engine::TextItem>();
-  fx.words->pos = p;
-  fx.words->text = std::move(text);
-  fx.words->font = Art::Label();
-  fx.words->em = 0.384f * size;
-  fx.words->order = WordsOrder;
-  fx.startColor = c;
-  fx.endColor = c.Fade(0);
-  return fx;
+  Fx& effect = New(p, nullptr, life, WordsOrder);
+  effect.words = std::make_unique<Engine::TextItem>();
+  effect.words->pos = p;
+  effect.words->text = std::move(text);
+  effect.words->font = Art::Label();
+  effect.words->em = 0.384f * size;
+  effect.words->order = WordsOrder;
+  effect.startColor = c;
+  effect.endColor = c.Fade(0);
+  return effect;
 }
 
 Effects::Fx& Effects::AddText(std::string_view text, const TextLook& look) {
-  Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), look.size, look.color, look.life);
-  fx.words->align = Engine::Align::LowerCentre;
-  fx.vel = {0, look.rise};
-  return fx;
+  Fx& effect = NewText({}, SplitLongLine(Words::Translated(std::string(text))), look.size, look.color, look.life);
+  effect.words->align = Engine::Align::LowerCentre;
+  effect.vel = {0, look.rise};
+  return effect;
 }
 
 std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
   std::vector<Engine::Rect> boxes;
-  for (const Fx& fx : live) {
-    if (fx.words && !fx.number && &fx != except) boxes.push_back(fx.words->Bounds());
+  for (const Fx& effect : live) {
+    if (effect.words && !effect.number && &effect != except) boxes.push_back(effect.words->Bounds());
   }
   return boxes;
 }
 
 void Effects::DamageNumber(Vec2 at, float damage, Color c, float size) {
-  Fx& fx = NewText(at, std::to_string(CeilInt(damage)), size, c, 0.6f);
-  fx.number = true;
-  fx.vel = {Random(-0.6f, 0.6f), 2.7f};
-  fx.gravity = 5;
-  fx.startScale = 1.5f, fx.endScale = 0.9f;
+  Fx& effect = NewText(at, std::to_string(CeilInt(damage)), size, c, 0.6f);
+  effect.number = true;
+  effect.vel = {Random(-0.6f, 0.6f), 2.7f};
+  effect.gravity = 5;
+  effect.startScale = 1.5f, effect.endScale = 0.9f;
 }
 
 void Effects::RemoveAlert(const Enemy& owner) {
-  std::erase_if(live, [&](const Fx& fx) { return fx.alert && fx.follows == &owner; });
+  std::erase_if(live, [&](const Fx& effect) { return effect.alert && effect.follows == &owner; });
 }
 
 void Effects::Lightning(Vec2 from, Vec2 to) {
@@ -161,11 +161,11 @@ void Effects::Lightning(Vec2 from, Vec2 to) {
   for (int i = 1; i <= n; i++) {
     const Vec2 next = i == n ? to : from + d * (float(i) / float(n)) + across * Random(-0.32f, 0.32f);
     for (int layer = 0; layer < 2; layer++) {
-      Fx& fx = New((last + next) * 0.5f, Art::White(), 0.16f, TopFxOrder + 1 + layer, Shader::Additive);
-      fx.item.angle = Angle(next - last);
-      fx.stretch = {Dist(last, next) + 0.05f, layer ? 0.04f : 0.12f};
-      fx.startColor = layer ? Color{0.9f, 0.97f, 1, 1} : Color{0.2f, 0.5f, 1, 0.8f};
-      fx.endColor = {0.2f, 0.45f, 1, 0};
+      Fx& effect = New((last + next) * 0.5f, Art::White(), 0.16f, TopFxOrder + 1 + layer, Shader::Additive);
+      effect.item.angle = Angle(next - last);
+      effect.stretch = {Dist(last, next) + 0.05f, layer ? 0.04f : 0.12f};
+      effect.startColor = layer ? Color{0.9f, 0.97f, 1, 1} : Color{0.2f, 0.5f, 1, 0.8f};
+      effect.endColor = {0.2f, 0.45f, 1, 0};
     }
     last = next;
   }
@@ -184,44 +184,45 @@ void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
 }
 
 void Effects::CancelWarnings() {
-  std::erase_if(live, [](const Fx& fx) { return fx.warning; });
+  std::erase_if(live, [](const Fx& effect) { return effect.warning; });
 }
 
-static float HeightOffGround(const Effects::Fx& fx) {
-  return fx.hop * std::abs(std::sin(fx.age * fx.hopFreq));
+static float HeightOffGround(const Effects::Fx& effect) {
+  return effect.hop * std::abs(std::sin(effect.age * effect.hopFreq));
 }
 
 void Effects::Update(float frameDt, float enemyDt) {
   // onEnd may add more effects: they come to the end of the list and move from the next frame on.
   const size_t count = live.size();
   for (size_t i = 0; i < count; i++) {
-    Fx& fx = live[i];
-    const float dt = fx.onEnemyTime ? enemyDt : frameDt;
-    fx.age += dt;
-    if (fx.alert && fx.follows->dead) fx.life = 0;  // the dead threaten nobody
-    if (!(fx.life > 0) || fx.age >= fx.life) {
-      fx.item.on = false;
-      if (!fx.onEnd) continue;
-      Fx gone = std::move(fx);
+    Fx& effect = live[i];
+    const float dt = effect.onEnemyTime ? enemyDt : frameDt;
+    effect.age += dt;
+    if (effect.alert && effect.follows->dead) effect.life = 0;  // the dead threaten nobody
+    if (!(effect.life > 0) || effect.age >= effect.life) {
+      effect.item.on = false;
+      if (!effect.onEnd) continue;
+      Fx gone = std::move(effect);
       gone.onEnd(gone);
       continue;
     }
-    if (fx.words && !fx.number && fx.age > RiseTime) fx.vel = {};
-    fx.vel.y -= fx.gravity * dt;
-    fx.pos += fx.vel * dt;
-    if (fx.follows) {
-      fx.pos += fx.follows->pos - fx.followedPos;
-      if (fx.item.order < SilhouetteOrder) fx.item.order += Order(fx.follows->pos.y, 0) - Order(fx.followedPos.y, 0);
-      fx.followedPos = fx.follows->pos;
+    if (effect.words && !effect.number && effect.age > RiseTime) effect.vel = {};
+    effect.vel.y -= effect.gravity * dt;
+    effect.pos += effect.vel * dt;
+    if (effect.follows) {
+      effect.pos += effect.follows->pos - effect.followedPos;
+      if (effect.item.order < SilhouetteOrder)
+        effect.item.order += Order(effect.follows->pos.y, 0) - Order(effect.followedPos.y, 0);
+      effect.followedPos = effect.follows->pos;
     }
-    if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
-      fx.pos.y = fx.floorY;
-      fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
-      fx.spin *= 0.5f;
+    if (effect.bounce && effect.pos.y < effect.floorY && effect.vel.y < 0) {
+      effect.pos.y = effect.floorY;
+      effect.vel = {effect.vel.x * 0.6f, effect.vel.y * -0.45f};
+      effect.spin *= 0.5f;
     }
-    fx.item.angle += fx.spin * dt;
+    effect.item.angle += effect.spin * dt;
   }
-  std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
+  std::erase_if(live, [](const Fx& effect) { return !effect.item.on; });
 }
 
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
@@ -258,14 +259,14 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
-  const float scale = std::lerp(fx.startScale, fx.endScale, Clamp01(fx.age / fx.life));
-  Engine::TextItem& words = *fx.words;
-  words.pos = fx.pos;
+static void DrawText(Engine::Scene& scene, const Effects::Fx& effect) {
+  const float scale = std::lerp(effect.startScale, effect.endScale, Clamp01(effect.age / effect.life));
+  Engine::TextItem& words = *effect.words;
+  words.pos = effect.pos;
   words.scale = {scale, scale};
   // Text stays opaque while it is read, and fades only at the end.
-  words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.age) / std::min(0.25f, fx.life / 6));
-  if (!fx.number) {
+  words.color = Mix(effect.endColor, effect.startColor, (effect.life - effect.age) / std::min(0.25f, effect.life / 6));
+  if (!effect.number) {
     constexpr float rim = Effects::PlateRim;
     const Engine::Rect letters = words.Bounds();
     SpriteItem plate;
@@ -283,28 +284,29 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
   for (const SpriteItem& decal : decals) {
     if (decal.on && view.Contains(decal.pos)) scene.Draw(decal);
   }
-  for (Fx& fx : live) {
-    if (fx.words) {
-      if (view.Contains(fx.pos)) DrawText(scene, fx);
+  for (Fx& effect : live) {
+    if (effect.words) {
+      if (view.Contains(effect.pos)) DrawText(scene, effect);
       continue;
     }
-    const float f = Clamp01(fx.age / fx.life), scale = fx.startScale + (fx.endScale - fx.startScale) * f;
+    const float f = Clamp01(effect.age / effect.life),
+                scale = effect.startScale + (effect.endScale - effect.startScale) * f;
     const float reach =
-        scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a large one reaches into view from far outside
-    if (!view.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
-    if (fx.item.order > FogOrder && !fx.follows && fog.IsDark(fx.pos)) continue;
-    Vec2 at = fx.pos;
-    at.y += HeightOffGround(fx);
-    if (fx.sway > 0) at.x += fx.sway * std::sin(fx.age * fx.swayFreq);
-    if (!fx.frames.empty()) {
-      fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
+        scale * std::max(effect.stretch.x, effect.stretch.y) / 2;  // a large one reaches into view from far outside
+    if (!view.Touches({effect.pos.x - reach, effect.pos.y - reach, 2 * reach, 2 * reach})) continue;
+    if (effect.item.order > FogOrder && !effect.follows && fog.IsDark(effect.pos)) continue;
+    Vec2 at = effect.pos;
+    at.y += HeightOffGround(effect);
+    if (effect.sway > 0) at.x += effect.sway * std::sin(effect.age * effect.swayFreq);
+    if (!effect.frames.empty()) {
+      effect.item.sprite = effect.frames[std::min(effect.frames.size() - 1, size_t(f * float(effect.frames.size())))];
     }
-    if (!fx.item.sprite) continue;
-    fx.item.pos = at;
-    fx.item.scale = fx.stretch * scale;
-    fx.item.color = Mix(fx.startColor, fx.endColor, f);
-    SpriteItem item = fx.item;
-    if (fx.tumbleweed && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
+    if (!effect.item.sprite) continue;
+    effect.item.pos = at;
+    effect.item.scale = effect.stretch * scale;
+    effect.item.color = Mix(effect.startColor, effect.endColor, f);
+    SpriteItem item = effect.item;
+    if (effect.tumbleweed && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
       item.order = WeatherOrder;
     Art::Sharpen(item);
     scene.Draw(item);

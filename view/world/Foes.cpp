@@ -61,7 +61,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   if (SyncArrival(a, e, dir, dt)) return;
   if (e.telegraph) hud.Threat(e.pos, ThreatStays);
   Animate(a, e, dir, dt);
-  ShowCondition(a, e, ally, dt);
+  ShowCondition(a, e, ally != nullptr, dt);
   SetColors(a, e);
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   Shadow(a, a.at, ShadowWidth(e), a.lift.y);

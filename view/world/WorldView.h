@@ -42,7 +42,7 @@ class WorldView : Framed, Painter {
   void Bind(const WorldState& world);  // for each new floor
   void Sync(float dt);                 // once a frame; no time passes in a pause
 
-  Effects& Fx() { return fx; }
+  Effects& Fx() { return fx; }  // for tests
 
  private:
   friend struct Peek;  // of the tests
