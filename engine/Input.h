@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Pressed: went down since the last frame, even if it is up again already; a key's repeat never counts.
+// Pressed: went down since the last frame, even if it is up again already; the keyboard's auto-repeat never counts.
 // Held: is down now. What is absent answers false. Screen points are pixels from the lower-left corner.
 //
 // One part of the game owns the input at any moment: a page, a line of dialogue, the rider. A press belongs to the

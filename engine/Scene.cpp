@@ -71,10 +71,10 @@ Rect Camera::BoxOnScreen(const Rect& inWorld) const {
 
 namespace {
 
-// What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known;
-// its firstVertex is its number among the texts.
+// What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known.
 struct Command {
   uint32_t firstVertex = 0, quads = 0;
+  uint32_t text = 0;  // its number among the texts
   DrawState state;
   int16_t order = 0;
   bool insideMask = false;
@@ -288,7 +288,7 @@ void Scene::Draw(const TextItem& item) {
   impl->keys.push_back({KeyOf(item.order, queued.space.at.y), uint32_t(impl->commands.size())});
   Command& command = impl->commands.emplace_back();
   command.order = int16_t(std::clamp(item.order, -32768, 32767));
-  command.firstVertex = uint32_t(impl->textCount++);
+  command.text = uint32_t(impl->textCount++);
 }
 
 std::vector<TextItem> Scene::Texts() const {
@@ -351,7 +351,7 @@ bool Scene::Impl::PaintHaze(const Haze& look, const Rect& view) {
 
 // Letters are chosen for their size on the screen, so a text waits until the camera is known.
 void Scene::Impl::BatchText(const Command& command, const Pass& pass) {
-  const auto& [item, space] = texts[command.firstVertex];
+  const auto& [item, space] = texts[command.text];
   const float scale = pass.pixelsPerUnit;
   const Vec2 origin{pass.view.x, pass.view.y};
   const Affine toPixels{{scale, 0}, {0, scale}, origin * -scale};

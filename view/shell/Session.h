@@ -21,7 +21,7 @@ struct ShownFloor {
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
 
   // --- BossEntrance.cpp
-  float cardT = 0;  // seconds that a boss's card stays; runs on in a pause, which entranceT does not
+  float cardT = 0;  // seconds that a boss's card stays; runs on in a pause, which the world's entranceT does not
 
   GameMusic music;
 };
