@@ -224,6 +224,7 @@ const Text::Cache& Text::LaidOut() const {
     const float leastShare = oneLine ? 0.55f : 0.5f;  // of the size that the English words have
     low = std::min(low, int(std::nearbyint(float(most) * leastShare)));
     if (oneLine) style.wrap = 0;
+    // Better without its end than over what lies below.
     cuts |= !oneLine && box.y >= lineHeight * float(most);
   }
   // Lays the words out in that size. Returns whether they fit the box.
@@ -329,8 +330,8 @@ std::vector<Canvas*> Canvases() {
 
 // ---- What is under a point, and what a click or a walk of the focus may reach
 
-std::vector<Ref<Node>> UiTree::HitTest(Vec2 screen) {
-  std::vector<Ref<Node>> path;
+std::vector<WeakRef<Node>> UiTree::HitTest(Vec2 screen) {
+  std::vector<WeakRef<Node>> path;
   for (size_t i = UiTree::canvases.size(); i-- > 0;) {
     Canvas& canvas = *UiTree::canvases[i];
     if (!canvas.takesHits) continue;
@@ -356,7 +357,7 @@ bool UiTree::TakesInput(const Node& node) {
 
 void UiTree::Click(Node& node) {
   if (!TakesInput(node)) return;
-  const Ref<Node> alive(node);
+  const WeakRef<Node> alive(node);
   for (size_t i = 0; alive && i < node.behaviours.size(); i++) {
     if (node.behaviours[i]->TakesClicks()) node.behaviours[i]->Click();
   }
@@ -366,7 +367,7 @@ void UiTree::Click(Node& node) {
   if (action) action();
 }
 
-void UiTree::Notify(const Ref<Node>& node, void (Behaviour::*what)()) {
+void UiTree::Notify(const WeakRef<Node>& node, void (Behaviour::*what)()) {
   for (size_t i = 0; node && i < node->behaviours.size(); i++) (node->behaviours[i].get()->*what)();
 }
 

@@ -17,24 +17,24 @@ namespace Engine {
 // 1920 x 1080, from the lower left.
 //
 // A node belongs to the one that it lies in, and goes with it. Code that looks at it for longer than a call keeps a
-// Ref: pages come and go, also in the middle of a click on them. Fields can be written at any time; places, sizes and
-// line breaks are worked out from them when the frame is drawn, or when code asks for them.
+// WeakRef: pages come and go, also in the middle of a click on them. Fields can be written at any time; places, sizes
+// and line breaks are worked out from them when the frame is drawn, or when code asks for them.
 
 class Node;
 class ScrollView;
 
 // A weak pointer to a node: none as soon as the node is destroyed.
 template <class T>
-class Ref {
+class WeakRef {
  public:
-  Ref() = default;
-  Ref(T& node) : life(node.Life()), at(&node) {}
-  Ref(T* node) : life(node ? node->Life() : nullptr), at(node) {}
+  WeakRef() = default;
+  WeakRef(T& node) : life(node.Life()), at(&node) {}
+  WeakRef(T* node) : life(node ? node->Life() : nullptr), at(node) {}
   T* Get() const { return life && *life ? at : nullptr; }
   T* operator->() const { return Get(); }
   T& operator*() const { return *Get(); }
   explicit operator bool() const { return Get() != nullptr; }
-  bool operator==(const Ref& other) const { return Get() == other.Get(); }
+  bool operator==(const WeakRef& other) const { return Get() == other.Get(); }
 
  private:
   std::shared_ptr<const bool> life;
@@ -134,7 +134,7 @@ class Node {
   Vec2 ScreenCentre() const { return ToScreen()(Size() * 0.5f); }
   bool Contains(Vec2 screen) const;  // turned and scaled as it is
 
-  std::shared_ptr<const bool> Life() const { return life; }  // for Ref
+  std::shared_ptr<const bool> Life() const { return life; }  // for WeakRef
 
  private:
   friend class UiTree;
@@ -228,7 +228,7 @@ class Text : public Graphic {
   // at minSize, unless it is a translation that `shrinks`.
   bool bestFit = false;
   int minSize = 10, maxSize = 40, readableSize = 0;
-  bool shrinks = true;
+  bool shrinks = true;     // and loses lines that still run past its box, as with cutLines
   bool translates = true;  // off: `text` is a name, or was translated before
   int lettersShown = -1;   // so far, each at its final place; below 0: all
 

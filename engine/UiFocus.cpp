@@ -14,10 +14,10 @@ namespace {
 
 struct PointerAndFocus {
   // Under the pointer, or in focus: the innermost first. There is never both, so that one thing on a page shines.
-  std::vector<Ref<Node>> hovered;
-  std::map<int64_t, Ref<Node>> presses;  // what each finger would click if it were lifted, or the mouse
-  Ref<Node> page, focus;
-  Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
+  std::vector<WeakRef<Node>> hovered;
+  std::map<int64_t, WeakRef<Node>> presses;  // what each finger would click if it were lifted, or the mouse
+  WeakRef<Node> page, focus;
+  WeakRef<Node> stepFrom, stepTo;   // the last step of the focus: a direction that leads there takes it back
   Vec2 step;                        // none: it was sent there
   OwnKeys ownKeys = OwnKeys::None;  // of the page
   double nextStep = 0;              // when a held direction moves on
@@ -41,33 +41,33 @@ Pointer ReadPointer() {
   return {true, touch->phase == Phase::Began, true, touch->pos};
 }
 
-std::vector<Ref<Node>> PathTo(Node& node) {
-  std::vector<Ref<Node>> path;
+std::vector<WeakRef<Node>> PathTo(Node& node) {
+  std::vector<WeakRef<Node>> path;
   for (Node* n = &node; n; n = n->Parent()) path.emplace_back(n);
   return path;
 }
 
-Ref<Node> ClickedBy(const std::vector<Ref<Node>>& path) {
-  for (const Ref<Node>& node : path) {
+WeakRef<Node> ClickedBy(const std::vector<WeakRef<Node>>& path) {
+  for (const WeakRef<Node>& node : path) {
     if (node && UiTree::TakesClicks(*node)) return node;
   }
   return {};
 }
 
-bool Holds(const std::vector<Ref<Node>>& path, const Ref<Node>& node) {
+bool Holds(const std::vector<WeakRef<Node>>& path, const WeakRef<Node>& node) {
   return std::find(path.begin(), path.end(), node) != path.end();
 }
 
 void MovePointer(const Pointer& pointer) {
-  const std::vector<Ref<Node>> before = ui.hovered;
-  const std::vector<Ref<Node>> after = ui.focus          ? PathTo(*ui.focus)
-                                       : pointer.present ? UiTree::HitTest(pointer.pos)
-                                                         : std::vector<Ref<Node>>();
+  const std::vector<WeakRef<Node>> before = ui.hovered;
+  const std::vector<WeakRef<Node>> after = ui.focus          ? PathTo(*ui.focus)
+                                           : pointer.present ? UiTree::HitTest(pointer.pos)
+                                                             : std::vector<WeakRef<Node>>();
   ui.hovered = after;
-  for (const Ref<Node>& node : before) {
+  for (const WeakRef<Node>& node : before) {
     if (node && !Holds(after, node)) UiTree::Notify(node, &Behaviour::Exit);
   }
-  for (const Ref<Node>& node : after) {
+  for (const WeakRef<Node>& node : after) {
     if (node && !Holds(before, node)) UiTree::Notify(node, &Behaviour::Enter);
   }
 }
@@ -77,7 +77,7 @@ void Press(int64_t finger, Vec2 at) {
 }
 
 void Release(int64_t finger, Vec2 at) {
-  const Ref<Node> target = std::exchange(ui.presses[finger], {});
+  const WeakRef<Node> target = std::exchange(ui.presses[finger], {});
   if (target && ClickedBy(UiTree::HitTest(at)) == target) UiTree::Click(*target);
 }
 
@@ -211,22 +211,22 @@ Node* FirstOf(const std::vector<Node*>& buttons) {
   return first;
 }
 
-bool IsAmong(const std::vector<Node*>& buttons, const Ref<Node>& node) {
+bool IsAmong(const std::vector<Node*>& buttons, const WeakRef<Node>& node) {
   return std::find(buttons.begin(), buttons.end(), node.Get()) != buttons.end();
 }
 
 // Whatever the mouse has left highlighted is what a press means now.
 void BeginFocus(const std::vector<Node*>& buttons) {
-  const Ref<Node> pointed = ClickedBy(ui.hovered);
+  const WeakRef<Node> pointed = ClickedBy(ui.hovered);
   ui.justBegun = !IsAmong(buttons, pointed);
-  ui.focus = ui.justBegun ? Ref<Node>(FirstOf(buttons)) : pointed;
+  ui.focus = ui.justBegun ? WeakRef<Node>(FirstOf(buttons)) : pointed;
   ui.stepTo = {};
 }
 
 // To the next button that way. Where there is none, the list around it scrolls on.
 void StepFocus(const std::vector<Node*>& buttons, Vec2 direction, Vec2 pointer) {
   // A player who changes from the mouse goes on from where it points.
-  Ref<Node> from = ui.focus ? ui.focus : ClickedBy(ui.hovered);
+  WeakRef<Node> from = ui.focus ? ui.focus : ClickedBy(ui.hovered);
   if (!IsAmong(buttons, from)) from = {};
   // The opposite direction takes the last step back, also where another button would be nearer.
   const bool back = from && ui.stepTo == from && IsAmong(buttons, ui.stepFrom) &&
@@ -266,12 +266,12 @@ void PressFocus() {
   const bool key = ui.ownKeys == OwnKeys::None && Pressed(Key::Enter);
   if (std::exchange(ui.justBegun, false)) return;  // the player has not seen it yet
   if (!ui.focus || !(key || Pressed(PadButton::South))) return;
-  const Ref<Node> target = ui.focus;
+  const WeakRef<Node> target = ui.focus;
   UiTree::Click(*target);
 }
 
 void Tint(Node& node, Button& b) {
-  const Ref<Node> self(node);
+  const WeakRef<Node> self(node);
   const bool under = Holds(ui.hovered, self);
   const bool pressed = std::ranges::any_of(ui.presses, [&](const auto& press) { return press.second == self; });
   const Color wanted = !b.enabled                          ? b.disabled
@@ -302,14 +302,14 @@ void TintAll(Node& node) {
 
 void SetFocusPage(Node* page, OwnKeys own) {
   ui.ownKeys = own;
-  if (ui.page == Ref<Node>(page)) return;
+  if (ui.page == WeakRef<Node>(page)) return;
   ui.page = page;
   ui.focus = {};
   ui.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
 }
 
 Clickable ClickableAt(Vec2 screen) {
-  const Ref<Node> under = ClickedBy(UiTree::HitTest(screen));
+  const WeakRef<Node> under = ClickedBy(UiTree::HitTest(screen));
   const Button* button = under ? under->TheButton() : nullptr;
   if (!button) return Clickable::Nothing;
   return button->isBack ? Clickable::BackButton : Clickable::Button;

@@ -19,12 +19,12 @@ class UiTree {
   static bool InView(const Node& parent, const Node& child) { return !parent.view || parent.view->Shows(child); }
 
   // The nodes from the hit one up to the root; empty when the pointer is on nothing.
-  static std::vector<Ref<Node>> HitTest(Vec2 screen);
+  static std::vector<WeakRef<Node>> HitTest(Vec2 screen);
   static bool TakesClicks(const Node& node);
   static bool TakesInput(const Node& node);  // and everything around it does
   static void Click(Node& node);
 
-  static void Notify(const Ref<Node>& node, void (Behaviour::*what)());
+  static void Notify(const WeakRef<Node>& node, void (Behaviour::*what)());
   static void NotifySeen(Node& root, void (Behaviour::*what)());  // everything in it that is seen
 
   static void ListButtons(Node& node, std::vector<Node*>& out);

@@ -102,8 +102,8 @@ struct Gallery : Game {
   const Font *title = nullptr, *body = nullptr, *poster = nullptr;
   std::unique_ptr<Texture> ground, field;
   int clicks = 0;
-  Ref<Text> counter;
-  Ref<Picture> iris;
+  WeakRef<Text> counter;
+  WeakRef<Picture> iris;
 
   void Start() override {
     title = FindFont("Fonts/Ostrel-Regular");

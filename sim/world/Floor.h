@@ -70,9 +70,7 @@ struct Floor {
   float enemyTimeScale = 1;  // below 1 while time is slowed for all but the rider
   float enemiesSlowT = 0;    // how long it still is
   Ref<Pickup> nearItem;
-  std::string prompt;     // names keys or the mouse, as in "[E] Take"; the screen puts what the device has
-  float floorClock = -1;  // seconds left of a time to beat, for the screen; -1: none. No rule sets one
-  bool clockLost = false, clockWon = false;
+  std::string prompt;  // names keys or the mouse, as in "[E] Take"; the screen puts what the device has
 
   // --- What one concern remembers
   Own<Tutorial> tut;  // on the first ride it teaches

@@ -21,7 +21,7 @@ struct RandomPlayer {
   std::mt19937 chance{7};
   std::vector<const Sprite*> sprites;
   std::vector<const Font*> fonts;
-  std::vector<Ref<Node>> nodes;
+  std::vector<WeakRef<Node>> nodes;
   std::vector<std::unique_ptr<Voice>> voices;
   Node* root = nullptr;
 
@@ -69,7 +69,7 @@ struct RandomPlayer {
   }
 
   void Meddle() {
-    const Ref<Node> some = nodes.empty() ? Ref<Node>() : nodes[size_t(Die(int(nodes.size())))];
+    const WeakRef<Node> some = nodes.empty() ? WeakRef<Node>() : nodes[size_t(Die(int(nodes.size())))];
     Node& in = some ? *some : *root;
     switch (Die(12)) {
       case 0:
@@ -100,7 +100,7 @@ struct RandomPlayer {
         Dress(in);
         break;
     }
-    std::erase_if(nodes, [](const Ref<Node>& n) { return !n; });
+    std::erase_if(nodes, [](const WeakRef<Node>& n) { return !n; });
     if (nodes.size() > 150) nodes[0]->Destroy();
   }
 

@@ -155,7 +155,7 @@ TEST(Ui, DrawsWhatItSays) {
 
 TEST(Ui, ClicksWhatWasPressed) {
   std::string clicked, diary;
-  Ref<Picture> page, button, cover;
+  WeakRef<Picture> page, button, cover;
   std::vector<std::function<void()>> steps = {
       [&] {
         SendMouse({100, 100});
@@ -222,7 +222,7 @@ TEST(Ui, WalksWithAGamepad) {
     steps.push_back([b] { Send(b, true); });
     steps.push_back([b] { Send(b, false); });
   };
-  Ref<Node> page;
+  WeakRef<Node> page;
   // A column of three, the middle one disabled, and one far to the right of the first.
   const auto start = [&] {
     page = MakeCanvas("Test", 1).root.Add("Page");
@@ -256,8 +256,8 @@ TEST(Ui, WalksWithAGamepad) {
 
 TEST(Ui, ScrollsLongPages) {
   std::string clicked;
-  Ref<ScrollView> list;
-  Ref<Node> below;
+  WeakRef<ScrollView> list;
+  WeakRef<Node> below;
   int updates = 0;
   struct Counter : Behaviour {
     int* updates = nullptr;
@@ -332,7 +332,7 @@ TEST(Ui, ScrollsLongPages) {
 TEST(Ui, ScrollsWithAFinger) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   int clicks = 0;
-  Ref<ScrollView> list;
+  WeakRef<ScrollView> list;
   const auto start = [&] {
     Node& page = MakeCanvas("Test", 1).root.Add("Page");
     page.Stretch();
@@ -375,7 +375,7 @@ TEST(Ui, SpeaksThePlayersLanguage) {
   ASSERT_EQ(AddFonts(writer, "resources/fonts"), "");
   ASSERT_EQ(writer.Write(path), "");
   int lookUps = 0;
-  Ref<Text> button, tale, name;
+  WeakRef<Text> button, tale, name;
   std::vector<std::function<void()>> steps;
   float english = 0;
   steps.push_back([&] {
@@ -457,7 +457,7 @@ TEST(Ui, KeepsTheTreeInOrder) {
     Node &b = root.Add("b"), &c = root.Add("c");
     b.ToFront();
     EXPECT_EQ(order(), "acb");
-    Ref<Node> inner = c.Add("inner");
+    WeakRef<Node> inner = c.Add("inner");
     std::string diary;
     inner->Attach<Diary>().page = &diary;
     b.Destroy();

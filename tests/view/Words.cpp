@@ -165,7 +165,7 @@ TEST(Words, NameTheButtonsOfWhatIsInUse) {
       {[] { Tap(Engine::Key::W); }, keys, "ui_key_e"},
   };
   Play play;
-  Engine::Ref<Engine::Text> prompt;
+  Engine::WeakRef<Engine::Text> prompt;
   play.frame = [&](Play&) {
     const uint64_t frame = Engine::FrameNumber(), step = frame / 5;
     if (frame == 0) {
@@ -212,7 +212,7 @@ TEST(Words, NameNoKeysOnAPhone) {
     EXPECT_EQ(Words::Localized("[E] Open"), "Open");
     EXPECT_EQ(Words::Localized("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");
     EXPECT_EQ(Words::Localized("RELOAD  [R]"), "RELOAD");
-    EXPECT_EQ(Words::Localized("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
+    EXPECT_EQ(Words::Localized(Words::PickARoom), "TAP A ROOM TO GO THERE");
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Settings::language = Settings::Turkish;
     EXPECT_EQ(Words::Localized("Snake Oil  [Space]"), "Yılan Yağı");

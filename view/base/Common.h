@@ -15,7 +15,7 @@
 // shell.
 //
 // This header has the types and small functions that all of view uses. Vec2 is the simulation's, which converts to the
-// engine's.
+// engine's; where UiKit is opened, it is the engine's.
 namespace Dravo::View {
 
 using namespace Sim;

@@ -35,7 +35,7 @@ ItemTip::ItemTip(Node& on, float growth) : page(on), growthForTouch(growth) {}
 
 void ItemTip::Add(Node& node, Item item) {
   if (!node.TheButton()) node.MakeButton().focused = FocusInRecess;
-  if (shown == Engine::Ref<Node>(node)) Hide();
+  if (shown == Engine::WeakRef<Node>(node)) Hide();
   std::erase_if(targets, [&](const Target& t) { return !t.node || t.node.Get() == &node; });
   targets.push_back({node, std::move(item)});
 }

@@ -30,7 +30,7 @@ class ItemTip {
 
  private:
   struct Target {
-    Engine::Ref<Engine::Node> node;
+    Engine::WeakRef<Engine::Node> node;
     Item item;
   };
   void FollowFinger();
@@ -40,7 +40,7 @@ class ItemTip {
   void BuildUnknown(const Item& item);
   void PutBeside(Engine::Vec2 pointer);
 
-  Engine::Ref<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
+  Engine::WeakRef<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
   float growthForTouch;
   std::vector<Target> targets;
 };

@@ -63,7 +63,7 @@ Text& Write(Node& parent, std::string text, const Lettering& type, const Spot& s
   return label;
 }
 
-Text& Shadow(Text& text, Vec2 offset, Color color) {
+Text& Outline(Text& text, Vec2 offset, Color color) {
   text.effects = {{color, offset}};
   return text;
 }

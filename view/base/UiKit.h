@@ -101,7 +101,8 @@ inline Lettering Hand(int size, Color color) {  // a handwriting, whose long str
 Text& Write(Node& parent, std::string text, const Lettering& type, const Spot& spot, Align align = Align::MiddleCentre);
 Text& WritePlain(Node& parent, std::string text, const Lettering& type, const Spot& spot,
                  Align align = Align::MiddleCentre);
-Text& Shadow(Text& text, Vec2 offset, Color color = {0.1f, 0.05f, 0.02f, 0.95f});  // in place of the outline
+// In place of the one that Write gives
+Text& Outline(Text& text, Vec2 offset, Color color = {0.1f, 0.05f, 0.02f, 0.95f});
 
 // === Pictures
 

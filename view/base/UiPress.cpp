@@ -67,7 +67,7 @@ struct FrameStep : Engine::Behaviour {
 };
 
 struct SizeMatcher : Engine::Behaviour {
-  std::vector<Engine::Ref<Text>> labels;
+  std::vector<Engine::WeakRef<Text>> labels;
   void LateUpdate() override {
     int smallest = 1000;
     for (const auto& label : labels) {

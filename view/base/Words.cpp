@@ -380,9 +380,9 @@ bool padInUse = false;
 std::string ForGamepad(const std::string& english) {
   if (english == "X") return ButtonText("[Esc]");  // the cross that closes a page
   constexpr std::pair<std::string_view, const char*> swaps[] = {
-      {"CLICK A ROOM TO GO THERE", "[RStick]  PICK A ROOM TO GO THERE  [South]"},
-      {"Sure? Click again", "Sure? Press again"},
-      {"Back to Town  [R]", "Back to Town"}};
+      {PickARoom, "[RStick]  PICK A ROOM TO GO THERE  [South]"},
+      {ClickAgain, "Sure? Press again"},
+      {BackToTown, "Back to Town"}};
   for (const auto& [text, onPad] : swaps) {
     if (english == text) return WithButtons(Translated(onPad));
   }
@@ -393,7 +393,7 @@ std::string ForGamepad(const std::string& english) {
 }
 
 std::string ForTouch(const std::string& english) {
-  if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
+  if (english == PickARoom) return Translated("TAP A ROOM TO GO THERE");
   std::string text = Translated(english);
   // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
   constexpr std::pair<const char*, const char*> buttons[] = {{Bindings::Reload.keyName, Touch::LoadLabel},

@@ -17,6 +17,10 @@ std::string Localized(const std::string& english);
 // The picture for {E} on the device in use, or for a button such as {North}. Null when there is none.
 const char* KeyPicture(std::string_view braced);
 
+// Labels that a gamepad's or a phone's player reads in other words
+inline constexpr const char *PickARoom = "CLICK A ROOM TO GO THERE", *ClickAgain = "Sure? Click again",
+                            *BackToTown = "Back to Town  [R]";
+
 inline constexpr const char* Banknote = "\uE100";  // a letter that is a picture, for any text
 inline constexpr char32_t BanknoteLetter = U'\uE100';
 

@@ -134,7 +134,7 @@ static std::vector<Engine::Rect> BannerPlaces(const HudParts::Context& ctx) {
   std::vector<Engine::Rect> places;
   for (const Part part : {Part::Banner, Part::BannerSub, Part::Toast, Part::SmallLine}) {
     const Spot& spot = HudParts::PlaceOf(part);
-    const Vec2 low = (Vec2(spot.anchor) * (ctx.screen - spot.size) + spot.pos) * ctx.unit;
+    const Vec2 low = (spot.anchor * (ctx.screen - spot.size) + spot.pos) * ctx.unit;
     places.push_back({low.x, low.y, spot.size.x * ctx.unit, spot.size.y * ctx.unit});
   }
   return places;
@@ -148,13 +148,13 @@ void GameHud::Update(const HudFrame& frame) {
   const Vec2 size{float(screen.w), float(screen.h)};
   const HudParts::Context ctx{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.FitToScreen();
-  weapons.Update(ctx, gear.IsOpen());
+  weapons.Update(ctx, mapOpen);
   PostFx::SetRim(vignette.color.a);
   vignette.Show(!PostFx::DarkensForHud());
-  newQuestKey = tasks.UpdateQuest(ctx, messages, gear.IsOpen());
+  newQuestKey = tasks.UpdateQuest(ctx, messages, mapOpen);
   vitals.Update(ctx);
   Map(ctx);
-  const bool mapLarge = gear.IsOpen() || plan.Large();
+  const bool mapLarge = mapOpen || plan.Large();  // also while it still shrinks
   tasks.UpdateLesson(ctx, mapLarge);
   gear.UpdateStrip(ctx);
   surroundings.Update(ctx);
@@ -165,7 +165,7 @@ void GameHud::Update(const HudFrame& frame) {
     covered.insert(covered.end(), boxes.begin(), boxes.end());
   }
   bannerPlaces = BannerPlaces(ctx);
-  tasks.UpdateBubbles(ctx, gear.IsOpen());
+  tasks.UpdateBubbles(ctx, mapOpen);
   surroundings.UpdateThreats(ctx, mapLarge);
   sheet.UpdateBackdrops();
 
@@ -202,7 +202,7 @@ void GameHud::Crosshair(const HudParts::Context& ctx) {
 }
 
 void GameHud::Map(const HudParts::Context& ctx) {
-  plan.Update(ctx, gear.IsOpen());
+  plan.Update(ctx, mapOpen);
   mapOpen = !ctx.frame.anythingOpen && (mapPinned || ctx.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(ctx) : gear.Close();
   plan.Zoom(ctx, mapOpen);

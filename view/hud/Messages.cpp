@@ -49,9 +49,9 @@ Messages::Messages(Sheet& sheet)
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Label(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
-  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->label, {3, 3});
-  Shadow(banner.label, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
-  // Write lets only a text with a blank wrap, and these are still empty.
+  for (const PassingLine* line : {&toast, &small, &bannerSub}) Outline(line->label, {3, 3});
+  Outline(banner.label, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
+  // Write turns wrapping on only for a text that has a space in it, and these are still empty.
   notice.label.wrap = true;
   small.label.wrap = bannerSub.label.wrap = Engine::IsTouchDevice();  // there is less room beside them
   banner.label.minSize = 40, bannerSub.label.minSize = 16;

@@ -88,7 +88,7 @@ class WeaponPanels {
  public:
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
-  void Update(const Context& ctx, bool gearOpen);
+  void Update(const Context& ctx, bool mapOpen);
   void ReloadToFront() { fullScreen.ToFront(); }  // a banner would hide its mark
   void UpdateReload(const Context& ctx, bool mapLarge);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
@@ -182,9 +182,9 @@ class Messages {
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  std::string UpdateQuest(const Context& ctx, Messages& messages, bool gearOpen);  // the new one's key, or empty
+  std::string UpdateQuest(const Context& ctx, Messages& messages, bool mapOpen);  // the new one's key, or empty
   void UpdateLesson(const Context& ctx, bool mapLarge);
-  void UpdateBubbles(const Context& ctx, bool gearOpen);
+  void UpdateBubbles(const Context& ctx, bool mapOpen);
 
  private:
   struct Bubble {
@@ -256,7 +256,7 @@ class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
   void Bind() { builtFor = 0, posterShown = -1; }
-  void Update(const Context& ctx, bool gearOpen);  // gearOpen: in the last frame
+  void Update(const Context& ctx, bool mapOpen);  // mapOpen: in the last frame
   void Zoom(const Context& ctx, bool open);
   std::optional<int> Picked(const Context& ctx, bool open);  // the room that was clicked, to go there
   bool Large() const { return zoom >= 1.05f; }
@@ -267,7 +267,6 @@ class FloorPlan {
   void Add(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
   void RiderMark(const Context& ctx);
-  void Times(const Context& ctx, bool gearOpen);
   void FitLabel(const WorldState& w);
   void Poster(const Context& ctx);
   Vec2 CellCentre(Int2 cell) const;
@@ -295,8 +294,8 @@ class FloorPlan {
   Picture& poster;
   Text& posterText;
   Picture& label;
-  Text &time, &floorName, &clock;
-  Picture &clockIcon, &frame, &paper;  // the large map is drawn on paper
+  Text &time, &floorName;
+  Picture &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;
   int posterShown = -1;  // how often the rider is wanted, on the poster
@@ -304,10 +303,10 @@ class FloorPlan {
   uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;
   std::vector<Tile> tiles, edges;
-  std::vector<Engine::Ref<Node>> paperOnly;  // layers of the large map
+  std::vector<Engine::WeakRef<Node>> paperOnly;  // layers of the large map
   std::vector<Door> doors;
   std::vector<Sign> signs;
-  Engine::Ref<Picture> riderMark;
+  Engine::WeakRef<Picture> riderMark;
   float zoom = 1;    // of the frame
   float spread = 1;  // on the large map the rooms grow by so much more than their frame
   Vec2 pan, middle;  // of the rooms
@@ -333,7 +332,7 @@ class Gear {
 
   Node& corner;
   Node &layer, &tips;
-  Engine::Ref<Node> page, panel;
+  Engine::WeakRef<Node> page, panel;
   std::optional<ItemTip> tip;
   // Of the panel, from its upper left corner
   float width = 0, maxY = 0;  // how large it may become

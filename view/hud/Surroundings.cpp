@@ -39,11 +39,11 @@ Surroundings::Surroundings(Sheet& sheet)
       said{nullptr, Write(saidBoard, "", Label(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
       itemCard(sheet.Board(safeArea, PlaceOf(Part::ItemCard))),
       promptPanel(sheet.Board(safeArea, PlaceOf(Part::Prompt), 0.95f)),
-      prompt(Shadow(Write(promptPanel, "", UiKit::Body(32, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
+      prompt(Outline(Write(promptPanel, "", UiKit::Body(32, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
   healthBar.effects.push_back({Brass, {2, 2}});
-  Shadow(bossName, {2, 2});
+  Outline(bossName, {2, 2});
   bossName.minSize = 14;
-  Shadow(said.label, {2, 2}).minSize = 16;
+  Outline(said.label, {2, 2}).minSize = 16;
   said.label.name = "said";
   prompt.minSize = 20;
   said.label.wrap = Engine::IsTouchDevice();

@@ -66,14 +66,14 @@ Tasks::Tasks(Sheet& sheet)
 // === What the town wants next
 
 // A new quest has a banner before its board slides in.
-std::string Tasks::UpdateQuest(const Context& ctx, Messages& messages, bool gearOpen) {
+std::string Tasks::UpdateQuest(const Context& ctx, Messages& messages, bool mapOpen) {
   quest.Show(false);
   const std::optional<Town::Quest> next = ctx.w.run.town ? Town::NextQuest(*ctx.w.progress) : std::nullopt;
   if (!next) {
     questKey.clear();
     return {};
   }
-  if (ctx.frame.anythingOpen || gearOpen || ctx.IsListening()) return {};  // a talk lies over its place
+  if (ctx.frame.anythingOpen || mapOpen || ctx.IsListening()) return {};  // a talk lies over its place
   std::string newQuestKey;
   if (next->key != questKey) {
     const bool justArrived = questKey.empty();
@@ -186,10 +186,10 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Context& ctx, bool gearOpen) {
+void Tasks::UpdateBubbles(const Context& ctx, bool mapOpen) {
   size_t used = 0;
   for (const Npc* npc : ctx.w.npcs) {
-    if (gearOpen || ctx.w.playerDead) break;
+    if (mapOpen || ctx.w.playerDead) break;
     const std::string line = Words::Localized(std::string(NpcLine(ctx.w, *npc)));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;

@@ -28,7 +28,7 @@ constexpr float SuppliesAt = 80, PapersAt = 388;
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Node& pair = AddAt(strip, "Count", At(at.x, at.y, 40 + width, 38));
   Icon(pair, icon, At(0, 0, 34, 34));
-  return Shadow(Write(pair, "", Label(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
+  return Outline(Write(pair, "", Label(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
 // A line for each effect; on a phone all in one, as the gun lies below. Translated here: the table knows no whole list.

@@ -85,8 +85,8 @@ float WeaponPanels::Kick(double time) const {
   return Clamp01(1 - float((time - firedAt) / 0.1));
 }
 
-void WeaponPanels::Update(const Context& ctx, bool gearOpen) {
-  safeArea.Show(!phone || !gearOpen);  // the gear lies there
+void WeaponPanels::Update(const Context& ctx, bool mapOpen) {
+  safeArea.Show(!phone || !mapOpen);  // the gear lies there
   if (phone) column.pos.y = -SecondHeartRow(ctx.p);
   ActiveItem(ctx);
   GunInHand(ctx);

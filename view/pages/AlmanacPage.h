@@ -58,7 +58,7 @@ class AlmanacPage : public Page {
   const Progress& progress;
   Padlocks padlocks;
   std::optional<ItemTip> tip;
-  Engine::Ref<Engine::ScrollView> view;
+  Engine::WeakRef<Engine::ScrollView> view;
 };
 
 }  // namespace Dravo::View

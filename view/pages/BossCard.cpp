@@ -26,7 +26,7 @@ void BossCard::Show(const EnemyDef& boss, int reward) {
   Node& root = canvas.root;
   root.Clear();
   openedAt = Engine::Now(), closingSince = -1;
-  for (const Vec2 edge : {Vec2(Top), Vec2(Bottom)}) {
+  for (const Vec2 edge : {Top, Bottom}) {
     Picture& bar = Box(root, {edge, {}, {4000, BarHeight}}, {0, 0, 0, 1});
     Box(bar, {Vec2{1, 1} - edge, {}, {4000, 3}}, Brass.Fade(0.55f));
     bars[edge.y > 0 ? 0 : 1] = &bar;

@@ -20,7 +20,7 @@ class DeedsPage : public Page {
 
   const Progress& progress;
   Padlocks padlocks;
-  Engine::Ref<Engine::ScrollView> list;
+  Engine::WeakRef<Engine::ScrollView> list;
 };
 
 }  // namespace Dravo::View

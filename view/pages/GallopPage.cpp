@@ -37,8 +37,8 @@ void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) 
 }  // namespace
 
 void AddGallopHeading(Node& page, std::string title, std::string subtitle) {
-  Shadow(Write(page, std::move(title), Headline(96), FromTop(130, 1800, 130)), {4, 4});
-  Shadow(Write(page, std::move(subtitle), Body(36), FromTop(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
+  Outline(Write(page, std::move(title), Headline(96), FromTop(130, 1800, 130)), {4, 4});
+  Outline(Write(page, std::move(subtitle), Body(36), FromTop(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
 }
 
 void GallopPage::Build(Node& root) {

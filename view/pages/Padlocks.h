@@ -27,8 +27,8 @@ class Padlocks {
  private:
   struct Lock {
     std::string key;
-    Engine::Ref<Engine::Node> slot;
-    Engine::Ref<Engine::Picture> lock;
+    Engine::WeakRef<Engine::Node> slot;
+    Engine::WeakRef<Engine::Picture> lock;
     Item item;
     float age = -1;  // seconds since it began to open; below 0: not yet
   };

@@ -37,7 +37,7 @@ class Page {
   void Rebuild();
 
   Pages* pages = nullptr;  // the stack that it is on
-  Engine::Ref<Engine::Node> rootNode;
+  Engine::WeakRef<Engine::Node> rootNode;
   float age = 0;                          // seconds since it opened
   uint32_t pageId = 0;                    // unique
   std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it

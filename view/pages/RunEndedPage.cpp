@@ -17,6 +17,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 #include "view/pages/Killers.h"
 
 namespace Dravo::View {
@@ -168,7 +169,7 @@ void RunEndedPage::Build(Node& root) {
   epitaph.minSize = 16;
   Node& buttons = AddAt(column, "Ways", FromBottom(34, 880, 76));
   parts = {{&epitaph, 0.66f}};
-  OnPress(Button(buttons, "Back to Town  [R]", {Left, {}, {420, 76}}), toTown);
+  OnPress(Button(buttons, Words::BackToTown, {Left, {}, {420, 76}}), toTown);
   OnPress(Button(buttons, "Main Menu", {Right, {}, {420, 76}}), toTitle);
   const float end = AddItems(column, AddStats(column, 198) + 22);
   if (!Engine::IsTouchDevice()) paper.size.y = column.size.y = std::max(end + 140, killed ? 700.f : 0);

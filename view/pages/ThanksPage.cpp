@@ -28,9 +28,9 @@ void ThanksPage::Build(Node& root) {
   const auto addLine = [&](const char* words, int size, Color color, float y, float height) -> Text& {
     Text& text = Write(root, words, Body(size, color), Centred(1700, height, 0, y + textY));
     text.wrap = false, text.minSize = 14;
-    return Shadow(text, {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
+    return Outline(text, {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
   };
-  FadeIn(Shadow(Write(root, "THANK YOU FOR PLAYING", Headline(108, Gold), Centred(1700, 150, 0, 150 + textY)), {4, 4}),
+  FadeIn(Outline(Write(root, "THANK YOU FOR PLAYING", Headline(108, Gold), Centred(1700, 150, 0, 150 + textY)), {4, 4}),
          0.9f, 1.6f);
   FadeIn(Draw(root, "ui_rule", Centred(576, 48, 0, 62 + textY)), 1.7f, 1.2f);
   FadeIn(addLine("Harlan Voss is in the dirt, and Dusty Hollow sleeps sound tonight.", 38, Paper, -10, 60), 2.3f, 1.4f);

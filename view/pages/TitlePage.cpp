@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 
 namespace Dravo::View {
 
@@ -115,7 +116,7 @@ void TitlePage::AddMenu(Node& root) {
   const char* play = options.savedRide || options.inTown ? "Continue" : "Start Game";
   addButton(play, 0, options.savedRide ? upperPlayY : lowerPlayY, {width, playHeight}, 42, options.play);
   if (options.savedRide) {
-    const char* text = asksToConfirm ? "Sure? Click again" : "Return to Town";
+    const char* text = asksToConfirm ? Words::ClickAgain : "Return to Town";
     Text* town = addButton(text, 0, lowerPlayY, {width, playHeight}, 42, [this] {
       if (asksToConfirm) return options.toTown();
       asksToConfirm = true;

@@ -146,7 +146,7 @@ void TrailMap::AddStop(const std::string& key, const char* name) {
     } else if (width > 256 && width < 310 && x < -150) {
       label.size.x = width + 6, label.pos.x -= (width - 256) / 2 + 12;
     }
-    Shadow(label, {4, 3}, PaperColor).lineSpacing = 0.75f;
+    Outline(label, {4, 3}, PaperColor).lineSpacing = 0.75f;
   }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
