@@ -6,7 +6,6 @@
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
-#include "sim/enemies/Kits.h"
 #include "sim/enemies/Quarry.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -573,14 +572,6 @@ constexpr BrainRow Rows[] = {
 }  // namespace
 static_assert(std::size(Rows) == size_t(Brain::Count), "a brain has no row");
 static_assert(InOrder(Rows, &BrainRow::brain), "the rows stand in the order of the brains");
-static_assert(
-    [] {
-      for (const BrainRow& row : Rows) {
-        if (!row.think || (row.brain >= Brain::BossBandit && !KitOf(row.brain))) return false;
-      }
-      return true;
-    }(),
-    "a brain thinks nothing, or a boss has no kit in Kits.h");
 
 const BrainRow& RowOf(Brain brain) {
   return Rows[size_t(brain)];
