@@ -25,7 +25,7 @@ struct InputOwner {
   uint32_t revision = 0;  // changes when the same owner shows something new: the next line, another button
   enum Kind : uint8_t {
     Dialogue,  // every press shows the next line
-    Page,      // of one who keeps on pressing, only what closes it or clicks something on it counts
+    Page,      // from a player who keeps on pressing, only what closes it or clicks something on it counts
     Menu,      // only the same press in the same place is ignored
     Play,      // only the press that led back here is ignored; a trigger that is still held fires
   } kind = Page;

@@ -36,7 +36,7 @@ inline constexpr BrainGun BrainGuns[] = {
 // clang-format on
 
 // The picture of what somebody with such a brain has in his hands, for the forge and the screen. Empty: he fights
-// without. What bosses do with their arms stands in BossHands.cpp.
+// without. A boss holds his only when his own pictures are missing; else see BossHands.cpp.
 constexpr std::string_view GunOf(Brain brain) {
   for (const BrainGun& row : BrainGuns) {
     if (row.brain == brain) return row.picture;

@@ -46,7 +46,7 @@ EnemyDef Boss(const char* id, const char* name, const char* sprite, Brain brain,
   def.sprite = sprite;
   def.brain = brain;
   def.hp = hp;
-  def.gold = 35;
+  def.gold = 35;  // he leaves a reward by the stop instead (Kills.cpp)
   def.speed = speed;
   def.radius = radius;
   def.tint = 0xFF000000 | tint;
@@ -63,7 +63,7 @@ EnemyDef Boss(const char* id, const char* name, const char* sprite, Brain brain,
 // clang-format off
 std::deque<EnemyDef> EnemyTable() {
   return {
-  //  id                name                        sprite            brain       hp   cost speed radius every warn   burst shot ±deg bullet tint
+  //  id                name                        sprite            brain       hp   cost speed radius every warn   burst shot deg  bullet tint
   Foe("bandit",         "Bandit",                   "CH:BOONE",       Gunman,     12,  2,   2.2f, 0.32f, 2.4f, 0.55f, 3,    1,   10,  7,     0xFFFFFF),
   Foe("rattler",        "Rattlesnake",              "an_snake",       Biter,      6,   1,   2.6f, 0.26f, 2.2f, 0.45f, 1,    1,   10,  7,     0xFFFFFF, {.animal = true, .venomous = true, .slithers = true}),
   Foe("vulture",        "Vulture",                  "an_vulture",     Flyer,      7,   2,   3.2f, 0.32f, 2.2f, 0.55f, 1,    1,   10,  7,     0xFFFFFF, {.flying = true, .animal = true}),

@@ -58,8 +58,8 @@ struct EnemyDef {
   float radius = 0.32f;
   float fireEvery = 2.2f;
   float telegraph = 0.55f;
-  int burst = 1, shots = 1;
-  float spread = 10;  // the whole angle, in degrees; a rider's weapon has half of it
+  int burst = 1, shots = 1;  // how often he fires in one attack, and how many bullets leave each time
+  float spread = 10;         // the whole angle, in degrees; a rider's weapon has half of it
   float bulletSpeed = 7;
   uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
   bool boss = false, flying = false, animal = false;
@@ -68,7 +68,8 @@ struct EnemyDef {
   bool slithers = false;  // never lies still
   int wingBeat = 22;      // pictures a second
   Missile missile{};
-  std::string signature, skin;
+  std::string signature;  // of a boss: the item he is tied to, which his stop unlocks
+  std::string skin;
   std::string line;  // what a boss greets the rider with
   int scale = 1;
 

@@ -16,7 +16,7 @@ enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise
 
 // What a boss holds, and how.
 struct BossArm {
-  Id weapon, off;
+  Id weapon, off;  // off: in his other hand
   ArmHold hold = ArmHold::None;
   bool follow = false;  // turns with each shot
   bool leavesHand = false;

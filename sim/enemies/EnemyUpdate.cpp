@@ -297,20 +297,20 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   speed *= EnemySlow(*this, e.pos);
   Vec2 dir = NavDir(*this, e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
-  if (time - e.walk.at > 0.25f) {
+  if (time - e.walk.lastTime > 0.25f) {
     e.walk.stuckFor = e.walk.sideT = 0;
     e.walk.stuckN = 0;
-    e.walk.lastAt = e.pos;
+    e.walk.lastPos = e.pos;
   } else if (e.walk.sideT > 0) {
     e.walk.sideT -= dt;
     dir = Normalized(dir * 0.4f + e.walk.sideDir);
   }
-  e.walk.at = time;
+  e.walk.lastTime = time;
   Move(e.pos, dir * std::min(speed * dt, distance), e.r);
 
   e.walk.stuckFor += dt;
   if (e.walk.stuckFor < 0.3f) return;
-  if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.walk.lastAt) < 0.09f * speed) {
+  if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.walk.lastPos) < 0.09f * speed) {
     e.walk.pathUntil = 0;
     ++e.walk.stuckN;
     e.walk.sideT = 0.3f;
@@ -319,7 +319,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
     e.walk.stuckN = 0;
   }
   e.walk.stuckFor = 0;
-  e.walk.lastAt = e.pos;
+  e.walk.lastPos = e.pos;
 }
 
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
@@ -435,6 +435,7 @@ Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life)
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how, BossHands* hands) {
   Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
+    // One alone strays half as far.
     const float angle = n == 1                      ? w.rng.Range(-wholeAngle / 4, wholeAngle / 4)
                         : how == Pellets::FannedOut ? -wholeAngle / 2 + wholeAngle * Clamp01(float(i) / float(n - 1))
                                                     : w.rng.Range(-wholeAngle / 2, wholeAngle / 2);

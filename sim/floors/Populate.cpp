@@ -270,18 +270,6 @@ void FurnishSecret(World& w, Room& room) {
 
 }  // namespace
 
-bool WorldState::Final() const {
-  return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
-}
-
-bool WorldState::InPerdition() const {
-  return !run.town && CurBiome().biome == Biome::Town;
-}
-
-bool WorldState::Indoor() const {
-  return InPerdition() || CurBiome().biome == Biome::Mine;
-}
-
 void Populate(World& w, Room& room) {
   if (w.run.town) return Town::Populate(w, room);
   size_t firstProp = w.props.size();

@@ -88,13 +88,13 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   if (run.tutorial) key = "desert";
   if (run.town) key = "town";
   run.biomeKey = key;
-  *floorSave = MakeSave();
+  *floorSave = MakeSave();  // first, since a ride that is loaded begins its floor here once more
   run.path.push_back(run.biomeKey);
-  std::string guard = PickFloorBoss(*this);
-  std::unique_ptr<FloorMap> next = MapFor(*this, floor, guard);
+  std::string bossId = PickFloorBoss(*this);
+  std::unique_ptr<FloorMap> next = MapFor(*this, floor, bossId);
 
   LeaveFloor();
-  floorBoss = std::move(guard);
+  floorBoss = std::move(bossId);
   rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
   SetMap(std::move(next));
   town = run.town ? std::make_unique<TownLife>(visit) : nullptr;

@@ -43,9 +43,10 @@ struct Footwork {
   Vec2 pathGoal;
   float pathUntil = 0;
   bool pathLost = false;
-  float at = -9, stuckFor = 0, sideT = 0, flippedUntil = 0;
+  float lastTime = -9;  // when it last stepped,
+  Vec2 lastPos;         // and where
+  float stuckFor = 0, sideT = 0, flippedUntil = 0;
   int stuckN = 0;
-  Vec2 lastAt;
   Vec2 sideDir;
 };
 
@@ -96,7 +97,7 @@ struct Enemy : Ent {
   Vec2 vel;           // from knocks; its steps move it directly
   Vec2 aim;           // where it looks and shoots
   Vec2 from, target;  // places of its walk or its move
-  Vec2 heading;       // the direction of a rush, a burst or a side step that has begun
+  Vec2 heading;       // the direction of a rush, a burst or a boss's roll that has begun
   float facing = 1;
   float air = 0;          // height above the ground
   bool hidden = false;    // under ground or water, where nothing hits it
@@ -105,7 +106,8 @@ struct Enemy : Ent {
   bool grown = false;     // a relic made it faster and stronger
   float rally = 0;        // cheered on by another one: faster
 
-  // What a brain is about. Nothing changes the way of a rush. A boss always takes up positions, until his next move.
+  // What a brain is about. Nothing changes the way of a rush. A boss always has TakePosition: what he does stands in
+  // `move`, and stateT runs until his next one.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 4;
   int state = TakePosition;
   float stateT = 0;  // until that ends; of TakePosition: until the next attack

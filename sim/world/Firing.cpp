@@ -126,9 +126,9 @@ float SpecialFactor(World& w, const Volley& v) {
   }
 }
 
-// Some weapons fire more than one cartridge at a time; one is already spent. Returns how many bullets leave, without
-// extra pellets.
-int SpendMoreRounds(Rng& rng, const Volley& v) {
+// How many bullets leave, without extra pellets. One round is already spent; this spends the others of a weapon that
+// fires several at a time.
+int BulletsOf(Rng& rng, const Volley& v) {
   const WeaponDef& def = v.def;
   int& mag = v.gun.mag;
   if (v.twinShot) mag = 0;
@@ -380,7 +380,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
 
   v.factor = DamageFactor(w.player, weapon);
   v.factor *= SpecialFactor(w, v);
-  v.bullets = SpendMoreRounds(w.rng, v);
+  v.bullets = BulletsOf(w.rng, v);
   v.steady = w.player.st->steady || w.player.boons->calmT > 0;
   ApplyBuffs(w, v);
   if (def.HandToHand() && !v.leavesHand) {

@@ -186,7 +186,7 @@ void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
 }  // namespace
 
 bool World::Immovable(const Enemy& e) const {
-  return e.def->boss || &e == robbedKeeper;
+  return e.def->boss || RowOf(e.def->brain).firm;
 }
 
 bool World::IsMiniBoss(const Enemy& e) const {
@@ -215,7 +215,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   }
   e.hp -= dmg;
   e.flash = FlashTime;
-  if (!e.def->boss && !RowOf(e.def->brain).firm) e.vel += knock * KnockSpeed;
+  if (!Immovable(e)) e.vel += knock * KnockSpeed;
   report();
   if (e.hp <= 0) Kill(e, src);
 }

@@ -9,7 +9,8 @@ struct InputState {
   Vec2 aimPoint;                           // in the world
   bool fire = false, firePressed = false;  // the trigger is down; it went down since the last tick
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
-  bool dodge = false, reload = false, dynamite = false, utility = false, interact = false;
+  bool dodge = false;       // he rolls, or boards and leaves carts and boats
+  bool reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;
   int slot = 0;  // from 1; 0: none
 };

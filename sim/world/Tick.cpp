@@ -81,7 +81,7 @@ void WalkNpcs(World& w) {
 }  // namespace
 
 void World::Tick(InputState input) {
-  if (playerDead || floorDone) {
+  if (playerDead || floorDone) {  // nothing happens here any more
     events.clear();
     return;
   }

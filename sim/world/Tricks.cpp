@@ -48,7 +48,7 @@ void ShoveAside(World& w, float length) {
     const float along = Dot(p.aim, to);
     if (along < -0.2f || along > length + e->r + 0.3f) continue;
     if (std::abs(Cross(to, p.aim)) > e->r + TrapBody) continue;
-    if (!e->def->boss && !RowOf(e->def->brain).firm) e->vel += p.aim * TrapShove;
+    if (!w.Immovable(*e)) e->vel += p.aim * TrapShove;
     w.Emit(HitThingEvent{Torso(*e), p.aim, HitThingEvent::Wood});
   }
 }

@@ -269,6 +269,18 @@ const BiomeDef& WorldState::CurBiome() const {
   return *curBiome;
 }
 
+bool WorldState::Final() const {
+  return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
+}
+
+bool WorldState::InPerdition() const {
+  return !run.town && CurBiome().biome == Biome::Town;
+}
+
+bool WorldState::Indoor() const {
+  return InPerdition() || CurBiome().biome == Biome::Mine;
+}
+
 std::string_view WorldState::PlaceName() const {
   return run.town ? "Dusty Hollow" : std::string_view(CurBiome().name);
 }

@@ -108,7 +108,7 @@ void Feedback::OnOrder(const OrderEvent& e) {
 }
 
 // A sign over somebody who is about to strike. It moves with him and replaces his last one.
-void Feedback::ShowAlert(const Enemy* who, float life) {
+void Feedback::ShowWarningSign(const Enemy* who, float life) {
   if (!who) return;
   fx.RemoveAlert(*who);
   Effects::Fx& sign = fx.New(AboveHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
@@ -121,7 +121,7 @@ void Feedback::OnTelegraph(const TelegraphEvent& e) {
   const Vec2 p = e.torso;
   const Enemy* who = LivingFighter(e.who);
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  ShowAlert(who, 0.45f);
+  ShowWarningSign(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
@@ -180,7 +180,7 @@ void Feedback::OnShout(const ShoutEvent& e) {
 
 void Feedback::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  ShowAlert(LivingFighter(e.who), std::max(0.6f, e.seconds));
+  ShowWarningSign(LivingFighter(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {

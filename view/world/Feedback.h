@@ -146,7 +146,7 @@ class Feedback : Painter {
   // === Attacks.cpp
   void Recoil(int shooterId);
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
-  void ShowAlert(const Enemy* who, float life);
+  void ShowWarningSign(const Enemy* who, float life);
 
   Hero& hero;
   Doors& doors;
