@@ -29,7 +29,7 @@ struct Game {
 };
 
 struct Options {
-  std::string title = "Cinderwake";
+  std::string title;               // of the window
   std::string pack;                // the resource pack; without a name nothing is found
   std::string packAdvice;          // what a player can do when the pack cannot be used
   std::string alreadyOpen;         // said in place of a second program on the same store; without words both run

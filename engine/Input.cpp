@@ -124,10 +124,10 @@ void ButtonState::BeginFrame(bool repeats, bool isBack, bool onClickable) {
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
   press.lastDownAt = inputs.clock;  // moves on until it is released
-  const InputOwner& current = inputs.owner;
-  if (current.kind != InputOwner::Play || owner == current.id || inputs.clock - press.pressedAt < TapTime) return;
+  const InputOwner& frameOwner = inputs.owner;
+  if (frameOwner.kind != InputOwner::Play || owner == frameOwner.id || inputs.clock - press.pressedAt < TapTime) return;
   pressed = true;
-  owner = current.id;
+  owner = frameOwner.id;
 }
 
 // What the owner of the input sees of a finger.

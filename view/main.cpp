@@ -18,6 +18,7 @@ constexpr char Unsaved[] =
 int main() {
   Dravo::View::GameRoot game;
   Engine::Options options;
+  options.title = "Cinderwake";
   // Wherever a link to the program lies.
   const std::filesystem::path program = std::filesystem::canonical("/proc/self/exe");
   options.pack = (program.parent_path().parent_path() / "cinderwake.pack").string();

@@ -20,7 +20,8 @@ struct BiomeDef {
   std::vector<Danger> hazards;
   int stage = 0;
   std::string perk;
-  bool extraShop = false, extraShrine = false;
+  bool extraShop = false;
+  bool extraShrine = false;  // one more encounter
   float goldMult = 1, priceMult = 1;
   PickupKind roomDrop{};
   float roomDropChance = 0;

@@ -31,7 +31,7 @@ namespace Dravo::Sim::Content {
 // the rules of the game open no files; an empty one is simply absent.
 void Build(std::string_view props, std::string_view props3);
 
-// Uses an enemy's own skin where the pack has one. Once, before anything is shown.
+// Enemies and active items get pictures of their own where the pack has them. Once, before anything is shown.
 void Dress(bool (*painted)(std::string_view key));
 
 // Rows keep their address. Table order is also the order of every list that the game shows or draws from.
@@ -67,9 +67,9 @@ const BiomeDef& Stop(Biome biome);
 
 const PropDef* Prop(std::string_view name);     // none: the prop tables do not know it
 const std::vector<const PropDef*>& PropDefs();  // in the order in which they were first told
-std::vector<const BiomeDef*> Route(int stage);
+std::vector<const BiomeDef*> Route(int stage);  // the stops to choose from there
 
-inline constexpr int Stages = 5;
+inline constexpr int Stages = 5;  // before the last boss's, which is number 5
 inline constexpr std::string_view FinalKey = "outskirts";
 
 // Rewards that are no item: one more thing in every general store.

@@ -59,7 +59,7 @@ struct EnemyDef {
   float fireEvery = 2.2f;
   float telegraph = 0.55f;
   int burst = 1, shots = 1;  // how often he fires in one attack, and how many bullets leave each time
-  float spread = 10;         // the whole angle, in degrees; a rider's weapon has half of it
+  float spread = 10;         // the whole angle, in degrees; WeaponDef has the half
   float bulletSpeed = 7;
   uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
   bool boss = false, flying = false, animal = false;

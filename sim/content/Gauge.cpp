@@ -130,7 +130,7 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.groundFire, d.pellets == 1 ? "Leaves a line of fire" : "Sets the ground on fire");
   add(d.pin, "Pins enemies to walls");
   add(d.seeksAfterBounce, "More damage after a bounce, and homes in");
-  add(d.drawnBlast, "A full draw explodes");
+  add(d.chargedBlast, "A full draw explodes");
   add(d.executeLow, "Kills enemies below 25% health");
   add(d.tombstones, "Kills leave a tombstone you can use as cover");
   add(d.killBlast, "Kills explode");

@@ -105,10 +105,10 @@ struct WeaponDef {
   float stack = 0;    // more damage for each time that it has struck this enemy
   int poisonHop = 0;  // to so many others near by
   Blow blow = Blow::Club;
-  bool heavyKick = false;   // shakes the screen like a buffalo rifle
-  bool comesBack = false;   // when thrown
-  bool drawnBlast = false;  // a full draw explodes
-  int drawnShots = 1;       // and fires so many
+  bool heavyKick = false;     // shakes the screen like a buffalo rifle
+  bool comesBack = false;     // when thrown
+  bool chargedBlast = false;  // a full draw explodes
+  int chargedShots = 1;       // and fires so many
 
   bool Charge() const { return hold != HoldMode::None; }
   bool HandToHand() const { return special == WeaponSpecial::Melee || special == WeaponSpecial::Sabre; }

@@ -9,7 +9,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Moves.h"
 
-// How each boss fights through his three phases. Brains.cpp refuses to build when one of them has no row here.
+// How each boss fights through his three phases: each has a row.
 namespace Dravo::Sim {
 
 struct MoveList {

@@ -81,7 +81,7 @@ void ComeToTown(World& w) {
 void World::NewFloor(int floor, std::string_view biomeKey) {
   run.floor = floor;
   std::string key(biomeKey);
-  if (Content::BiomeByKey(key).key != key) {
+  if (Content::BiomeByKey(key).key != key) {  // there is no such stop
     const std::vector<const BiomeDef*> route = Content::Route(floor);
     key = route.empty() ? "desert" : route.front()->key;
   }

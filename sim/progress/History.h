@@ -23,6 +23,6 @@ std::vector<OldRun> OldRuns(const Progress& p);  // newest first
 inline constexpr std::string_view LogDot = "   ·   ";  // between them
 std::vector<std::string_view> LogParts(std::string_view line);
 
-void LogRun(Progress& p, const WorldState& ride, RideEnd how);  // before its rewards are settled
+void LogRun(Progress& p, const WorldState& ride, RideEnd how);
 
 }  // namespace Dravo::Sim

@@ -44,11 +44,12 @@ struct Progress {
   bool devMode = false;  // everything is open, and nothing that is earned is stored
 
   // --- Rides
-  NameSet beaten, deedsDone;                   // bosses; deeds
-  Counts stats, enemyKills, heroWins, deaths;  // deaths by cause
-  Lines log;                                   // the last rides in words, oldest first
-  std::string oldRuns;                         // and as records, newest first
-  NameSet seen, fresh;                         // what the pages may show, and what they badge
+  NameSet beaten, deedsDone;         // bosses; deeds
+  Counts stats, enemyKills, deaths;  // deaths by cause
+  Counts heroWins;                   // by rider: the bosses he has beaten
+  Lines log;                         // the last rides in words, oldest first
+  std::string oldRuns;               // and as records, newest first
+  NameSet seen, fresh;               // what the pages may show, and what they badge
   int best = 0;
   std::string bestSeed;
   std::string settled;  // seed of the last ride that is over: its saved camp must not be continued
@@ -62,7 +63,8 @@ struct Progress {
   NameSet newTier, bought, met, remarks;         // bought: services for the next ride
   Names offers, lastOffers;                      // bosses on the sheriff's board
   std::string accepted, stillOpen, pendingBoss;  // bosses; empty: none
-  int pendingPapers = 0;  // paper dollars that a boss has dropped; the sheriff hands over what was left lying
+  int pendingPapers = 0;  // paper dollars that a boss has dropped; the sheriff hands them over if the game was closed
+                          // before they were taken
   std::string work;       // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;
   std::string knownQuest;

@@ -33,7 +33,7 @@ int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng) {
   Town::SettleBounty(p, ride.run);
   if (ride.run.bossDead) Town::LeavePapers(p);
   Town::FinishWork(p);
-  Town::RunOver(p, died ? RideEnd::Lost : ride.run.victory ? RideEnd::Won : RideEnd::Quit, rng);
+  Town::DrawRemarks(p, died ? RideEnd::Lost : ride.run.victory ? RideEnd::Won : RideEnd::Quit, rng);
   const int papers = std::max(ride.player.gold, 0) / GoldForAPaper;
   p.papers += papers;
   return papers;

@@ -7,7 +7,8 @@ namespace Dravo::Sim {
 
 struct WorldState;
 
-void RideStarted(Progress& p, const WorldState& ride, Rng& rng);          // once its world stands
+void RideStarted(Progress& p, const WorldState& ride,
+                 Rng& rng);  // once its world has taken what was bought: this clears it
 int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng);  // when it ends: the paper dollars it brought
 
 }  // namespace Dravo::Sim

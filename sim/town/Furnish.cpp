@@ -44,7 +44,6 @@ Npc* Owner(World& w, std::string_view building, Vec2 at) {
   const Building& house = Get(building);
   Npc* n = w.Person(Interact::Town, at, house.ownerSprite, house.owner, {}, 0);
   n->of = house.id;
-  n->index = int(&house - Buildings.data());
   return n;
 }
 

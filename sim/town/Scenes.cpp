@@ -424,15 +424,15 @@ static Vec2 LookAt(std::string_view id) {
   return {lot.x, lot.feet + 2.2f};
 }
 
-static void AtStop(World& w, Escort& escort, const Halt& stop) {
-  if (escort.line >= stop.lines.size()) {
+static void AtHalt(World& w, Escort& escort, const Halt& halt) {
+  if (escort.line >= halt.lines.size()) {
     escort.talking = false;
     ++escort.step;
     escort.wait = 0.2f;
     escort.look.reset();
     return;
   }
-  const auto& [about, line] = stop.lines[escort.line++];
+  const auto& [about, line] = halt.lines[escort.line++];
   OpenTalk(w, escort.who, about.empty() ? escort.who->pos : LookAt(about) - Vec2{0, 0.8f}, line);
   escort.wait = 0.1f;
 }
@@ -461,11 +461,11 @@ void UpdateEscort(World& w) {
     escort.who->to = SheriffDoorStreet() + Vec2{0, 1.2f};
     return Done(w, escort.scene, escort.house);
   }
-  const Halt& stop = escort.tour[size_t(escort.step)];
+  const Halt& halt = escort.tour[size_t(escort.step)];
   if (escort.talking) {
-    AtStop(w, escort, stop);
+    AtHalt(w, escort, halt);
   } else {
-    LeadOn(w, escort, stop.at);
+    LeadOn(w, escort, halt.at);
   }
 }
 

@@ -85,7 +85,6 @@ void ApplyTown(World& w) {
   Grant(w);
   w.rng = floorRng;
 
-  w.player.hp = 99;
   w.Recalc();
   w.player.hp = w.player.maxHp;
 }

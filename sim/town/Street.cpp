@@ -174,7 +174,6 @@ void PopulateStreet(World& w) {
   SendOnErrands(w);
   ExpectVisitors(w);
   Npc* stones = w.Person(Interact::Graves, {}, {}, "the graveyard", {}, 0);
-  stones->index = 1;  // unlike a street door it sheds no light
   LeaveStreet(w, stones);
   w.town->stones = stones;
   Litter(w);

@@ -74,7 +74,7 @@ std::string_view TierNews(const Progress& p, std::string_view building) {
   return words && tier > 0 ? words->grown[size_t(tier - 1)] : Id{};
 }
 
-void RunOver(Progress& p, RideEnd how, Rng& rng) {
+void DrawRemarks(Progress& p, RideEnd how, Rng& rng) {
   p.lastRun = how;
   p.remarks.clear();
   std::vector<std::string> keys;

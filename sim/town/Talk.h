@@ -23,7 +23,7 @@ std::string_view TierNews(const Progress& p, std::string_view building);
 
 // About the last ride. Who has something to say, an owner by his building or a rider by "hero:" and his id, is drawn
 // when it ends; each says it once.
-void RunOver(Progress& p, RideEnd how, Rng& rng);
+void DrawRemarks(Progress& p, RideEnd how, Rng& rng);
 std::string_view Remark(Progress& p, std::string_view key);
 
 // The sheriff about posters.

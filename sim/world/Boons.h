@@ -10,7 +10,8 @@ struct KeptBoons {
   int goldCounter = 0, rangerKills = 0;
   int hatKills = 0;  // no rule uses it; kept, since the files of rides have it
   bool medalUsed = false, locketUsed = false;
-  int medalBase = 0, starRiderRooms = 0;
+  int medalBase = 0;  // of the medal: what it adds to his full health, in half hearts
+  int starRiderRooms = 0;
   int killStreak = 0, apronStacks = 0;  // until a wound
   bool lastBulletBuff = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
   std::vector<int> cards;  // the poker hand, 0 to 51
@@ -23,7 +24,7 @@ struct Boons : KeptBoons {
   using KeptBoons::operator=;
 
   int dynaCount = 0;  // begins anew when a saved ride goes on
-  float tonicT = 0, kepiT = 0, calmT = 0, killSpeedT = 0, killRateT = 0;
+  float tonicT = 0, kepiT = 0, calmT = 0, killRateT = 0;
   float oilT = 0, thornCd = 0;
   float navvyT = 0;
   int navvyStacks = 0;  // while navvyT runs

@@ -7,8 +7,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
-// Deeds are checked during a ride, so that the player hears of them at once. The text of an UnlockEvent is the id of
-// what opens.
+// Deeds are checked during a ride, so that the player hears of them at once.
 namespace Dravo::Sim {
 
 void World::CheckDeeds() {

@@ -134,7 +134,7 @@ int BulletsOf(Rng& rng, const Volley& v) {
   if (v.twinShot) mag = 0;
   if (v.sideBySide) return 2;
   if (v.grapeshot) return GrapePellets;
-  if (v.fullyCharged && def.drawnShots > 1) return def.drawnShots;
+  if (v.fullyCharged && def.chargedShots > 1) return def.chargedShots;
   if (!def.randomVolley && !def.bothBarrels) return def.pellets;
   const int most = def.bothBarrels ? 2 : rng.RangeInt(1, 5);
   const int bullets = std::min(most, mag + 1);
@@ -164,7 +164,7 @@ float Range(const Volley& v) {
 float Spread(const Volley& v) {
   if (v.grapeshot) return GrapeSpread;
   if (v.def.bothBarrels) return BothBarrelsSpread;
-  if (v.fullyCharged) return v.def.drawnShots > 1 ? FullDrawSpread : 0;
+  if (v.fullyCharged) return v.def.chargedShots > 1 ? FullDrawSpread : 0;
   return v.def.spread * (1 - 0.8f * v.charge);
 }
 
@@ -198,7 +198,7 @@ void ApplyBuffs(World& w, Volley& v) {
 void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
   const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
   const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // a single round always has it
-  b.impact.explode |= v.fullyCharged && v.def.drawnBlast;
+  b.impact.explode |= v.fullyCharged && v.def.chargedBlast;
   if (b.impact.explode || v.def.course == Course::CannonBall) {
     b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
   }
@@ -291,6 +291,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
     b.impact.strong = true;
     b.life *= 1.15f;
   }
+  // After his relics: it takes back what such a flight cannot have.
   SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
   if (!v.golden) return;
   b.looksGolden = true;

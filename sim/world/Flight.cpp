@@ -415,7 +415,7 @@ void EndBullet(World& w, Bullet& b, bool inAir) {
   b.dead = true;
   const bool ball = b.flight.course == Course::CannonBall;
   if (ball) w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
-  // In the air only strong shots and powder go off, there besides a cannon ball's own blast.
+  // Where a ball hits, its own blast is all. In the air only strong shots and powder go off, a ball's powder besides.
   const bool goesOff = inAir ? b.impact.strong || b.impact.powder : !ball;
   if (!b.impact.explode || !goesOff) return;
   if (b.enemy) return w.Explode(b.pos, 1.6f, 0, BlastBy::Others);

@@ -67,8 +67,8 @@ struct Floor {
   // Until the player has pressed the boss's card away; it may stay open a little longer. Only the shell clears this:
   // who steps a world without one has to do it himself, or the entrance never ends.
   bool cardUnread = false;
-  float enemyTimeScale = 1;  // below 1 while time is slowed for all but the rider
-  float enemiesSlowT = 0;    // how long it still is
+  float enemyTimeScale = 1;  // the pace of enemies and of what they fire and throw; lower in the tutorial, too
+  float enemiesSlowT = 0;    // for how long a relic or an item slows them
   Ref<Pickup> nearItem;
   std::string prompt;  // names keys or the mouse, as in "[E] Take"; the screen puts what the device has
 

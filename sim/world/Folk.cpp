@@ -164,7 +164,7 @@ struct Service {
     if (p.maxHp <= 4) return Deny("You've no blood to spare");
     n.used = true;
     p.bargain = true;
-    w.run.boons.push_back(StatBoon::HeartLoss);
+    w.run.statBoons.push_back(StatBoon::HeartLoss);
     w.Recalc();
     w.Emit(PlayerHurtEvent{p.pos, 2});
     Tell("A pleasure doing business.", 1.5f, Salmon, 1.5f);

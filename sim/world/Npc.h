@@ -45,17 +45,17 @@ enum class Doing {
 // The service that somebody offers when spoken to.
 enum class Interact {
   None,
-  Stable,
+  Stable,  // the horse that comes once a boss is dead, to ride on
   Shopkeeper,
   Bargain,
-  Camp,
+  Camp,  // a fire that heals
   Smith,
   Gallery,
   Monte,
   MonteCard,
   Board,
   Pan,
-  SaveTent,
+  SaveTent,  // the rider's own camp
   Doctor,
   Peddler,
   Prospector,

@@ -16,7 +16,7 @@ bool Cowering(const Enemy& e);
 void GlassRemember(World& w, const Pickup& taken);  // the hourglass: it keeps the prizes that were not taken
 void UpdateHourglass(World& w);                     // and brings them back when the floor is cleared
 void RevealRooms(World& w);
-void ExtraSupplies(World& w, Chest& c);
+void ExtraSupplies(World& w, Chest& c);  // more gold
 std::optional<Vec2> CompassGoal(const WorldState& w);
 
 }  // namespace Dravo::Sim

@@ -228,6 +228,7 @@ void Discover(World& w, Room& room) {
   for (const int id : room.links) w.map->rooms[size_t(id)].discovered = true;
 }
 
+// Its last enemy is gone.
 static void ClearRoom(World& w, Room& room) {
   ChallengeCleared(w, room);
   room.cleared = true;

@@ -15,11 +15,12 @@ struct KeptRun {
   int difficulty = 1;
   int floor = 0;
   std::string biomeKey;
-  std::vector<std::string> path;   // the stops so far, by biomeKey
-  NameSet seen;                    // item ids offered
-  std::vector<std::string> found;  // display names of the items gained, in order
-  std::vector<StatBoon> boons;     // what this ride has changed for good; one of them is a loss
-  int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0;
+  std::vector<std::string> path;    // the stops so far, by biomeKey
+  NameSet seen;                     // item ids offered
+  std::vector<std::string> found;   // display names of the items gained, in order
+  std::vector<StatBoon> statBoons;  // what this ride has changed for good; only HeartLoss is still given
+  int secretsFound = 0, kills = 0, bossKills = 0, roomsCleared = 0, goldEarned = 0;
+  int roomsVisited = 0;  // no rule uses it; kept, since the files of rides have it
   int timesHurt = 0, chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
   int wanted = 0;  // 0 to 3: how likely bounty hunters come
   bool shopRobbed = false;

@@ -50,7 +50,7 @@ constexpr std::tuple Rows{
     Row{"path", &SaveData::path},
     Row{"seen", &SaveData::seen},
     Row{"found", &SaveData::found},
-    Row{"boons", &SaveData::boons},
+    Row{"boons", &SaveData::statBoons},
     Row{"secretsFound", &SaveData::secretsFound},
     Row{"kills", &SaveData::kills},
     Row{"bossKills", &SaveData::bossKills},

@@ -59,7 +59,7 @@ int FullHealth(const WorldState& w, const Stats& s) {
 void World::Recalc() {
   Stats s;
   for (const RelicDef* relic : player.relics) relic->effect(s);
-  for (const StatBoon boon : run.boons) ApplyBoon(s, boon);
+  for (const StatBoon boon : run.statBoons) ApplyBoon(s, boon);
 
   const HeroDef& hero = *player.hero;
   s.speed *= hero.speed;

@@ -161,7 +161,7 @@ void FireOrReload(World& w, bool pressed) {
   w.Emit(WindupEvent{p.pos, p.aim, def.id});
 }
 
-// Shoots in here.
+// A drawn weapon shoots from in here.
 void DrawAndRelease(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.grip->queuedShotT > 0) {

@@ -240,7 +240,6 @@ void World::MakeKit(const Start& start) {
   }
   for (const WeaponInst& gun : player.weapons) run.seen.insert(gun.def->id);
   if (player.utility) run.seen.insert(player.utility->id);
-  player.hp = 99;
   Recalc();
   player.hp = player.maxHp;
 }
@@ -318,7 +317,6 @@ void World::Restore(const SaveData& save) {
   player.relics.clear();
   for (const std::string& id : save.relics) player.relics.push_back(&Content::Relic(id));
   player.utility = save.utility.empty() ? nullptr : &Content::Utility(save.utility);
-  player.hp = 99;
   Recalc();
   player.hp = Clamp(save.hp, 1, player.maxHp);
 }

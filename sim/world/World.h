@@ -87,6 +87,7 @@ class World : public WorldState {
   std::unique_ptr<SaveData> floorSave;           // the run as it was when this floor began
   SaveData MakeSave() const;
   bool TravelTo(int roomId);
+  void LeaveFloor();
 
   // --- Tick.cpp; Emit: World.cpp
   void Tick(InputState input);
@@ -180,7 +181,7 @@ class World : public WorldState {
   Rarity RollRarity(int bonus, bool chest);
   ItemRef RandomItem(Rarity rarity);
 
-  // --- Prizes.cpp: a boss is beaten
+  // --- Prizes.cpp: what lies there to be chosen
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
 
   // --- Vault.cpp
@@ -204,7 +205,6 @@ class World : public WorldState {
   // --- Setup.cpp: from floor to floor
   void NewFloor(int floor, std::string_view biomeKey = {});
   void AdvanceFloor(std::string_view biomeKey = {});
-  void LeaveFloor();
 
   // --- PropFactory.cpp: props and the huts of stores
   Prop* AddProp(Id kind, Vec2 p);

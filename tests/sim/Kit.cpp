@@ -36,13 +36,13 @@ TEST(Kit, HeartsComeFromEverywhere) {
     w->player.relics.clear();
     for (const char* id : c.relics) w->player.relics.push_back(&Content::Relic(id));
     w->run.services.insert(c.services.begin(), c.services.end());
-    w->run.boons = c.boons;
+    w->run.statBoons = c.boons;
     w->run.difficulty = c.difficulty;
     w->Recalc();
     EXPECT_EQ(w->player.maxHp, 2 * (own + c.hearts)) << c.what;
   }
   const auto w = SmallWorld();
-  w->run.boons.assign(20, StatBoon::HeartLoss);
+  w->run.statBoons.assign(20, StatBoon::HeartLoss);
   w->Recalc();
   EXPECT_EQ(w->player.maxHp, 2);
   EXPECT_EQ(w->player.hp, 2);

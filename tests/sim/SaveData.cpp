@@ -32,7 +32,7 @@ SaveData FullSave() {
   save.path = {"desert", "mine", "canyon"};
   save.seen = {"twins", "horn"};
   save.found = {"El Escorpión's Twins", "a \"quoted\" name\n"};
-  save.boons = {StatBoon::HeartLoss, StatBoon::Heart, StatBoon::HeartLoss};
+  save.statBoons = {StatBoon::HeartLoss, StatBoon::Heart, StatBoon::HeartLoss};
   save.kills = 1'000'000;
   save.medalBase = -6;
   save.shopRobbed = save.bountyDone = true;
@@ -181,7 +181,7 @@ TEST(SaveData, AnOlderRideGoesOn) {
     auto was = nlohmann::json::parse(text);
     was.erase("dynaCount");
     const auto w = World::Load(SaveData::FromJson(text));
-    EXPECT_EQ(w->run.boons, std::vector{StatBoon::Luck});
+    EXPECT_EQ(w->run.statBoons, std::vector{StatBoon::Luck});
     const auto now = nlohmann::json::parse(w->floorSave->ToJson());
     for (const auto& [name, value] : was.items()) EXPECT_EQ(now.value(name, nlohmann::json()), value) << name;
   }

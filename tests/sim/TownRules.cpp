@@ -217,7 +217,7 @@ TEST(Talk, RemarksAreDueOnceAndRidersHaveNoneAboutAHalfRide) {
   Progress p = Ridden(3);
   for (uint64_t seed = 0; seed < 30; ++seed) {
     Rng rng(seed);
-    RunOver(p, RideEnd::Quit, rng);
+    DrawRemarks(p, RideEnd::Quit, rng);
     EXPECT_GE(p.remarks.size(), 3u);
     for (const std::string& key : p.remarks) EXPECT_TRUE(Find(key)) << key;
   }

@@ -394,7 +394,7 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
           open++;
           EXPECT_EQ(ground.ShadeAt(at + Vec2{0.1f, 0.9f}), 0);
         } else if (map.Get(x, y + 1) == Tile::Wall && map.Get(x - 1, y + 1) == Tile::Wall && !slanted &&
-                   !ground.IsShop(map.Key(x, y))) {
+                   !ground.HasPlanks(map.Key(x, y))) {
           under++;
           EXPECT_GT(ground.ShadeAt(at + Vec2{0.5f, 0.9f}), 0.8f);
         }

@@ -98,7 +98,7 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   ReadFloor(floor, seed);
   const TilePictures& pictures = floor.pictures;
   const WallsAround around = FindWallsAround(x, y);
-  const bool shop = g.IsShop(key), town = g.w->run.town;
+  const bool shop = g.HasPlanks(key), town = g.w->run.town;
   const bool shadedLater = !town && !shop;                                                 // by PaintRelief
   const Corners corners = shop && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // a carpenter's are square
   const Tone tone = g.ToneAt(x, y);
@@ -165,7 +165,7 @@ void ChunkPainter::ReadFloor(FloorTile& floor, uint32_t seed) const {
   floor.pictures = PicturesOf(x, y, Tile::Floor, seed);
   const bool boards = floor.pictures.boards;
   if (!boards) floor.pictures.tile = &FloorWithMarks(x, y, floor.marked);
-  floor.mayBeShaded = g.mayBeShaded[size_t(key)] && !g.IsShop(key);
+  floor.mayBeShaded = g.mayBeShaded[size_t(key)] && !g.HasPlanks(key);
   floor.street = g.w->run.town && !boards;
   floor.hasTraces = !boards && g.traces.Read(x, y, floor.traces);
   const auto rail = g.w->terrain->railTiles.find(key);
@@ -189,7 +189,7 @@ void ChunkPainter::ReadSpots(FloorTile& floor) const {
     FloorTile::Spot& spot = floor.spots[size_t(i)];
     const int px = i % (Size / 2) * 2 + 1, py = i / (Size / 2) * 2 + 1;
     const Vec2 p{float(x) + float(px) / Size, float(y) + float(py) / Size};
-    if (!plain) spot.pattern = Pattern(style, p);
+    if (!plain) spot.pattern = CalmPattern(style, p);
     if (patternEnds) spot.pattern = 1 + (spot.pattern - 1) * PatternShare(x, y, p);
     if (terraced) spot.pattern *= TerraceLight(p);
     if (!boards) spot.ambient = g.AmbientLight(p);
@@ -219,7 +219,7 @@ void ChunkPainter::AddTraces(Rgba& c, const FloorTile& floor, int px, int py, bo
   const size_t at = size_t(py * Size + px);
   if (floor.traces.way[at] > g.troddenFloor[at].a) {
     c = g.troddenFloor[at];
-    if (g.traces.HasRuts())
+    if (g.traces.IsEarth())
       c = Lit(c, Traces::RutLight(floor.traces.middle[at], floor.x * Size + px, floor.y * Size + py), 0);
   }
   if (!littered && floor.traces.drift[at] > g.driftedFloor[at].a) c = g.driftedFloor[at];
@@ -273,7 +273,7 @@ Rgba ChunkPainter::FloorBehindCorner(int x, int y, Int2 toFloor, Rgba c, int px,
   const Ground::RoomStyle& style = g.StyleOf(room);
   const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
   const bool plain = style.pattern == Ground::RoomStyle::None;
-  const float pattern = plain ? 1 : 1 + (Pattern(style, p) - 1) * PatternShare(fx, fy, p);
+  const float pattern = plain ? 1 : 1 + (CalmPattern(style, p) - 1) * PatternShare(fx, fy, p);
   return Occluded(c, g.ToneAt(fx, fy), arena ? pattern : pattern * TerraceLight(p), g.AmbientLight(p));
 }
 
@@ -285,7 +285,7 @@ Rgba ChunkPainter::Occluded(Rgba c, Tone tone, float light, float ambient) {
 
 // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
 // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
-float ChunkPainter::Pattern(const Ground::RoomStyle& style, Vec2 p) {
+float ChunkPainter::CalmPattern(const Ground::RoomStyle& style, Vec2 p) {
   using Style = Ground::RoomStyle;
   const float strength = style.pattern == Style::Radial ? 1 : style.pattern == Style::Clouds ? 0.6f : 0.3f;
   const float average = 1 - 0.26f * style.strength;
@@ -316,7 +316,7 @@ float ChunkPainter::PatternShare(int x, int y, Vec2 p) const {
 // The ground lies in low terraces, some wide as a room: one is a little paler than the next, and its edge catches the
 // light or throws a shade. The upper ones of rocky places are bare rock. Flat floors that people laid have none.
 float ChunkPainter::TerraceLight(Vec2 p) const {
-  if (!g.traces.HasRuts()) return 1;
+  if (!g.traces.IsEarth()) return 1;
   const float height = TerraceHeight(p);
   const bool upper = height > 0;
   if (std::abs(height) < NearTerraceEdge) {

@@ -82,7 +82,7 @@ class ChunkPainter {
   const Rgba* RoomFloorRow(int room, int x, int y, int py) const;
   Rgba FloorBehindCorner(int x, int y, Int2 toFloor, Rgba c, int px, int py) const;
   bool TouchesOtherRoom(int x, int y) const;
-  static float Pattern(const Ground::RoomStyle& style, Vec2 p);
+  static float CalmPattern(const Ground::RoomStyle& style, Vec2 p);
   float PatternShare(int x, int y, Vec2 p) const;
   static Rgba Occluded(Rgba c, Tone tone, float light, float ambient);
   float TerraceLight(Vec2 p) const;

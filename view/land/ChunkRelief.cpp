@@ -187,7 +187,7 @@ float ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const
       at[-2] >= WallFace || at[2] >= WallFace || at[-2 * MapSide] >= WallFace || at[2 * MapSide] >= WallFace;
   if (atFoot) c = Lit(c, 0.7f, RideTint);
   const int x = x0 + px / Size, y = y0 + py / Size, key = map.Key(x, y);
-  if ((!g.mayBeShaded[size_t(key)] && IsFloor(x, y)) || g.IsShop(key)) return 0;
+  if ((!g.mayBeShaded[size_t(key)] && IsFloor(x, y)) || g.HasPlanks(key)) return 0;
   float shade = 0;
   for (const SunRay& ray : rays) {
     const auto wall = std::find_if(ray.begin(), ray.end(), [at](int step) { return at[step] >= WallFace; });

@@ -42,7 +42,7 @@ class Ground {
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
   const Tiles& FloorTiles() const { return floors; }
-  bool IsShop(int key) const { return shopTile[size_t(key)]; }  // or the inside of a house: it has planks
+  bool HasPlanks(int key) const { return shopTile[size_t(key)]; }  // inside stores and houses
   bool HasBoards(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }
   // Some walls may show another picture than the plain one. Nothing is hung on those.
   static bool HasVariedFace(int x, int y);

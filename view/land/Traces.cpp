@@ -119,10 +119,10 @@ void Traces::Build(const WorldState& w) {
   ways.assign(size_t(across * up), 0);
   drifts = middles = ways;
   litter.clear();
-  hasRuts = false;
+  isEarth = false;
   if (w.run.town) return;
   const Biome biome = w.CurBiome().biome;
-  hasRuts = biome != Biome::Town && biome != Biome::City;  // boards and setts keep no ruts
+  isEarth = biome != Biome::Town && biome != Biome::City;  // boards and setts keep no ruts
   FindObstacles(w);
   TreadWays(*w.map);
   BlowDrifts(*w.map);
@@ -315,7 +315,7 @@ bool Traces::Read(int x, int y, Amounts& tile) const {
     return true;
   };
   const bool trodden = read(ways, tile.way);
-  if (trodden && hasRuts) read(middles, tile.middle);
+  if (trodden && isEarth) read(middles, tile.middle);
   return read(drifts, tile.drift) || trodden;
 }
 

@@ -22,7 +22,7 @@ class Traces {
 
   void Build(const WorldState& w);
   bool Read(int x, int y, Amounts& tile) const;  // false: all of it is bare
-  bool HasRuts() const { return hasRuts; }       // boards and setts keep none
+  bool IsEarth() const { return isEarth; }       // where boards or setts lie, nothing leaves ruts
   // How bright the earth of a way is at a pixel of the map: wheels of carts have gone there.
   static float RutLight(uint8_t middle, int x, int y);
   // A row of pixels, counted from below, of what was left on a tile; none on most.
@@ -42,7 +42,7 @@ class Traces {
   int across = 0, up = 0;  // cells
   Field ways, drifts;      // by cell, how much of each
   Field middles;           // by cell, how near the middle of a way is
-  bool hasRuts = false;
+  bool isEarth = false;
 
   struct Picture {                     // of whole tiles
     std::vector<Engine::Rgba> pixels;  // the lowest row first

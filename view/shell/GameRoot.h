@@ -44,7 +44,7 @@ class GameRoot : public Engine::Game, public Session {
   ~GameRoot() override;
   void Start() override;
   void Frame() override;
-  void Quitting() override { LeaveWorld(); }
+  void Quitting() override { StorePlace(); }
 
   // In town the game is played as on a ride. The title has no world, or one that is over and already stored.
   enum class State {
@@ -168,7 +168,7 @@ class GameRoot : public Engine::Game, public Session {
   bool saveProgressSoon = false;  // at the end of this frame
 
   // --- Runs.cpp
-  void LeaveWorld();
+  void StorePlace();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);
   std::unique_ptr<World> RestoreRun();  // null: the saved ride is unreadable
   void FloorDone();

@@ -9,7 +9,7 @@
 #include "view/world/Foe.h"
 #include "view/world/Scenery.h"
 
-// How enemies attack, and what bosses do.
+// How enemies attack, what bosses do, and the rider's active items.
 namespace Dravo::View {
 
 // Whoever has just fired or thrown jerks back.
@@ -108,7 +108,7 @@ void Feedback::OnOrder(const OrderEvent& e) {
 }
 
 // A sign over somebody who is about to strike. It moves with him and replaces his last one.
-void Feedback::ShowWarningSign(const Enemy* who, float life) {
+void Feedback::ShowAlertSign(const Enemy* who, float life) {
   if (!who) return;
   fx.RemoveAlert(*who);
   Effects::Fx& sign = fx.New(AboveHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
@@ -121,7 +121,7 @@ void Feedback::OnTelegraph(const TelegraphEvent& e) {
   const Vec2 p = e.torso;
   const Enemy* who = LivingFighter(e.who);
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  ShowWarningSign(who, 0.45f);
+  ShowAlertSign(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
@@ -180,7 +180,7 @@ void Feedback::OnShout(const ShoutEvent& e) {
 
 void Feedback::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  ShowWarningSign(LivingFighter(e.who), std::max(0.6f, e.seconds));
+  ShowAlertSign(LivingFighter(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
@@ -234,6 +234,17 @@ void Feedback::OnMaul(const MaulEvent& e) {
 void Feedback::OnWarningRing(const WarningRingEvent& e) {
   ShowRing(e.at, e.seconds, GroundFxOrder + 1, {2.6f, 0.7f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
   ShowRing(e.at, e.seconds, GroundFxOrder, {0.8f, 0.8f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
+}
+
+void Feedback::OnCannonFire(const CannonFireEvent& e) {
+  const Vec2 d = e.dir;
+  Art::Frames frames(12, Art::Get("prop_cannon_v0"));
+  const size_t k = size_t(Clamp(RoundEven(12 * e.seconds / (e.seconds + 0.7f)), 1, 11));
+  frames[k] = frames[std::min<size_t>(k + 1, 11)] = Art::Get("prop_cannon_fire");
+  Effects::Fx& f = fx.New(e.at - d * 0.9f + Down * 0.3f, frames, e.seconds + 0.7f, Order(e.at.y - 0.3f, 0));
+  f.onEnemyTime = f.warning = true;  // no shot follows once it is called off
+  f.item.flipX = d.x < -0.5f;
+  if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
 }
 
 void Feedback::OnSmoke(const SmokeEvent& e) {

@@ -61,9 +61,8 @@ class Feedback : Painter {
   void OnArc(const SimEvent& e);
   void OnVenom(const SimEvent& e);
   void OnWrap(const WrapEvent& e);
-  void OnCannonFire(const CannonFireEvent& e);
 
-  // === Attacks.cpp: how enemies attack, and what bosses do
+  // === Attacks.cpp: how enemies attack, what bosses do, and the rider's active items
   void OnEnemyShot(const EnemyShotEvent& e);
   void OnBossPhase(const BossPhaseEvent& e);
   void OnSlam(const SimEvent& e);
@@ -84,6 +83,7 @@ class Feedback : Painter {
   void OnDaze(const DazeEvent& e);
   void OnMaul(const MaulEvent& e);
   void OnWarningRing(const WarningRingEvent& e);
+  void OnCannonFire(const CannonFireEvent& e);
   void OnSmoke(const SmokeEvent& e);
   void OnLasso();
   void OnBugle();
@@ -123,8 +123,8 @@ class Feedback : Painter {
   // === Speech.cpp: text in the world, and where it has room
   // Over his head; of a boss, by his health bar.
   void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look);
-  // What happens to somebody, over his head. `at` is for everybody but the rider and enemies: the place, or
-  // only its height if he is seen.
+  // What happens to somebody, over his head. The rider and enemies need no `at`. Of anybody else who is seen only its
+  // height counts; otherwise it is the place.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look);
   void ShowRiderText(std::string_view text, const Effects::TextLook& look);
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
@@ -146,7 +146,7 @@ class Feedback : Painter {
   // === Attacks.cpp
   void Recoil(int shooterId);
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
-  void ShowWarningSign(const Enemy* who, float life);
+  void ShowAlertSign(const Enemy* who, float life);
 
   Hero& hero;
   Doors& doors;

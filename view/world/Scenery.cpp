@@ -128,7 +128,7 @@ void Scenery::HangOnWalls(const Ground& ground) {
         continue;
       }
       const int chance = TileHash(x + 11, y + 29);
-      const bool sign = biome == Biome::City && chance % 19 == 0 && !ground.IsShop(w->map->Key(x, y - 1));
+      const bool sign = biome == Biome::City && chance % 19 == 0 && !ground.HasPlanks(w->map->Key(x, y - 1));
       if (sign) AddCitySign({x, y}, chance);
     }
   }

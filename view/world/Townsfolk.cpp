@@ -56,10 +56,7 @@ void Townsfolk::Sync(const Npc& n, float dt) {
   a.body.on = !n.sprite.empty();
   if (n.kind == Interact::Door) return SyncDoor(a, n);
   if (n.kind == Interact::Stable) return SyncBoughtHorse(a, n, dt);
-  if (n.sprite.empty()) {
-    if (n.index == Town::StreetDoor) LightDoorstep(a, n);
-    return;
-  }
+  if (n.sprite.empty()) return;
   if (n.creature == Creature::Thing || n.creature == Creature::Person) return SyncPerson(a, n, dt);
   if (n.creature == Creature::Traveler) return SyncTraveller(a, n, dt);
   SyncAnimal(a, n);

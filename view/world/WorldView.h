@@ -28,8 +28,8 @@ struct Framed {
 // Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
 // sounds and shakes. It reads the simulation and never writes to it.
 //
-// The shell binds it to each new floor, hands every event to `feedback` once (On...), and calls Sync once a frame. What
-// must hold:
+// The shell binds it to each new floor, hands what is only seen and heard to `feedback` once (On...), and calls Sync
+// once a frame. What must hold:
 // - Whatever can be read off the world is read anew in each frame. Only what the world does not know is kept here: how
 //   far a step or a door has come, what flies about. So a ride that was loaded looks like one that went on.
 // - An event may speak of somebody who is gone. Numbers begin anew in each world, so Bind forgets everybody.

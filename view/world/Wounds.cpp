@@ -306,15 +306,4 @@ void Feedback::OnWrap(const WrapEvent& e) {
   f.startScale = f.endScale = 2;
 }
 
-void Feedback::OnCannonFire(const CannonFireEvent& e) {
-  const Vec2 d = e.dir;
-  Art::Frames frames(12, Art::Get("prop_cannon_v0"));
-  const size_t k = size_t(Clamp(RoundEven(12 * e.seconds / (e.seconds + 0.7f)), 1, 11));
-  frames[k] = frames[std::min<size_t>(k + 1, 11)] = Art::Get("prop_cannon_fire");
-  Effects::Fx& f = fx.New(e.at - d * 0.9f + Down * 0.3f, frames, e.seconds + 0.7f, Order(e.at.y - 0.3f, 0));
-  f.onEnemyTime = f.warning = true;  // no shot follows once it is called off
-  f.item.flipX = d.x < -0.5f;
-  if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
-}
-
 }  // namespace Dravo::View
