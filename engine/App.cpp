@@ -138,7 +138,7 @@ void ReadEvents() {
   while (SDL_PollEvent(&event)) {
     app.lastEventAt = app.now;
     if (event.type == SDL_QUIT) app.quit = true;  // also what a signal of the system becomes
-    SendEvent(event, app.scale, app.screen.h);
+    TakeEvent(event, app.scale, app.screen.h);
   }
   if (hangUpReceived) app.quit = true;
 }

@@ -184,7 +184,7 @@ void CloseControllers() {
   ReleaseActive();
 }
 
-void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
+void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
   const auto pixels = [&](float x, float y) { return Vec2(x * scale.x, float(height) - y * scale.y); };
   switch (event.type) {
     case SDL_KEYDOWN:

@@ -6,8 +6,8 @@ union SDL_Event;
 
 namespace Engine {
 
-// Devices.cpp: from events to Send. `scale` leads from the window's own points to pixels.
-void SendEvent(const SDL_Event& event, Vec2 scale, int height);
+// Devices.cpp: from the system's events to Send. `scale` leads from the window's own points to pixels.
+void TakeEvent(const SDL_Event& event, Vec2 scale, int height);
 void CloseControllers();
 
 // Input.cpp: from everything that was sent since the last frame to what this one reads.

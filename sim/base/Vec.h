@@ -51,7 +51,7 @@ inline float DistSq(Vec2 a, Vec2 b) {
 inline float Dist(Vec2 a, Vec2 b) {
   return Length(a - b);
 }
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {  // beyond them, too
   return a + (b - a) * t;
 }
 
@@ -85,7 +85,7 @@ inline int Clamp(int v, int lo, int hi) {
 inline float Clamp01(float v) {
   return Clamp(v, 0.f, 1.f);
 }
-inline float Lerp(float a, float b, float t) {
+inline float Lerp(float a, float b, float t) {  // never beyond them
   return a + (b - a) * Clamp01(t);
 }
 inline float MoveTowards(float from, float to, float step) {

@@ -70,7 +70,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   ++beat;
   if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::AllAtOnce) {
     input.fire = beat % 8 < 4;
-  } else if (gun.def->Charge()) {
+  } else if (gun.def->Charges()) {
     input.fire = player.grip->charge < 1;
   }
   if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;

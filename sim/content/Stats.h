@@ -22,7 +22,7 @@ struct Stats {
   float magMult = 1;
   bool revealMap = false;
 
-  // One relic sets each of these. It has its name where the effect has no short one.
+  // Each is set by one relic, and named after it where the effect has no short name.
   bool ranger = false, bloodPoncho = false, blastImmune = false, fireImmune = false, poisonImmune = false;
   bool sweetWide = false, utilFaster = false, goldArmor = false, lastBullet = false, judgement = false;
   bool freeChest = false, railroadPlus = false, mourning = false, vengeance = false, bearPelt = false;
@@ -44,7 +44,8 @@ struct Stats {
 
   // Given once, when the relic is taken: their sums are not used.
   int healNow = 0, armorNow = 0, goldNow = 0, keysNow = 0;
-  int rideGold = 0;  // or when the ride begins with it
+  int rideGold = 0;  // for a ride that begins with the relic
+
   bool krellProof = false;
 
   bool operator==(const Stats&) const = default;

@@ -71,7 +71,7 @@ struct WeaponDef {
   bool throughWalls = false;
   bool groundFire = false;        // it burns where it ends; a single bullet burns its whole way
   bool pin = false;               // hurts and stuns more who stands before a wall
-  bool seeksAfterBounce = false;  // after it seeks an enemy, and has bounceDmg
+  bool seeksAfterBounce = false;  // after a bounce it seeks an enemy, and deals bounceDmg
   bool executeLow = false;        // kills whom it leaves below a quarter of health
   HoldMode hold = HoldMode::None;
   float chargeTime = 0.6f;
@@ -110,7 +110,7 @@ struct WeaponDef {
   bool chargedBlast = false;  // a full draw explodes
   int chargedShots = 1;       // and fires so many
 
-  bool Charge() const { return hold != HoldMode::None; }
+  bool Charges() const { return hold != HoldMode::None; }
   bool HandToHand() const { return special == WeaponSpecial::Melee || special == WeaponSpecial::Sabre; }
   float Punch() const;
   std::string Sprite() const { return "wp_" + id; }

@@ -334,7 +334,7 @@ void SummonAgent(World& w) {
   agent->melee = gun.def->HandToHand();
   if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
   w.duel->rival = agent;
-  w.duel->moveBefore = Duel::NoneYet;
+  w.duel->moveATickAgo = Duel::NoneYet;
   w.TellRider("The agency sends a man.", 0xFFC8D0E8, 1.6f);
 }
 
@@ -377,10 +377,10 @@ void UpdateAllies(World& w, float dt) {
 
 Ally* BossQuarry(World& w, Enemy& e) {
   if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
-  if (e.move.id == w.duel->moveBefore) return w.duel->quarry;
-  const bool drawsAnew = w.duel->moveBefore == Move::Idle || w.duel->moveBefore == Duel::NoneYet;
+  if (e.move.id == w.duel->moveATickAgo) return w.duel->quarry;
+  const bool drawsAnew = w.duel->moveATickAgo == Move::Idle || w.duel->moveATickAgo == Duel::NoneYet;
   if (drawsAnew) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
-  w.duel->moveBefore = e.move.id;
+  w.duel->moveATickAgo = e.move.id;
   return w.duel->quarry;
 }
 

@@ -60,7 +60,7 @@ void WipeBossDangers(World& w) {
 
 // Hurting the player can end the boss's phase or life, which empties these lists: then the loops must stop.
 void UpdateBossDangers(World& w, float dt) {
-  // The powder widow's charge goes out with her, if she does not live to set it off.
+  // If the powder widow dies before she sets off her charge, it disappears.
   if (!w.boss) {
     for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
   }

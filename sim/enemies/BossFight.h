@@ -23,7 +23,8 @@ struct BossArm {
 };
 
 // --- Bosses.cpp, Spawning.cpp
-inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him; the last boss takes his time
+inline constexpr float PhaseTime =
+    2.6f;  // between two phases nothing hurts him; the last boss needs longer, for his next weapon
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StartMove(World& w, Enemy& e, int move);
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended

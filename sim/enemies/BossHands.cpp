@@ -27,7 +27,7 @@ struct ArmRow {
 };
 
 constexpr bool Follow = true, LeavesHand = true;
-constexpr int RingOfBullets = 8;  // or a fan: from so many on, the flash is where he aims, not where the last began
+constexpr int RingOfBullets = 8;  // so many in a tick are a ring or a wide fan: the flash is where he aims
 
 constexpr auto ArmRows = [] {
   using namespace Move;

@@ -48,7 +48,7 @@ struct Voss {
   enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
   WeaponChange change = Armed;  // between two phases he fetches the next one
   float changeT = 0;            // since he set out for it, or reached it
-  bool playerTurn = true;       // with the knife. NextQuarry turns it over first: the posse begins
+  bool playerTurn = true;       // in the knife's phase: whose turn it was. The posse begins
   bool repeats = false;         // he makes this move a second time
   bool beaten = false;          // nobody of the posse is hurt any more
 };

@@ -9,7 +9,7 @@
 // is in; the tick moves all of them, also the empty ones.
 namespace Dravo::Sim {
 
-// Until he can board anything again: after he got in, and after he got out.
+// Until he can get out, after he got in; and until he can board anything again, after he got out.
 inline constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // --- Lakes.cpp: boats

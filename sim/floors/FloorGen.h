@@ -27,7 +27,8 @@ struct FloorRequest {
   int floor = 0;
   Biome biome = Biome::Desert;
   RoomShape bossShape = RoomShape::Round;
-  bool extraShop = false, extraShrine = false, encounter = false;
+  bool extraShop = false;
+  bool encounter = false, extraShrine = false;  // extraShrine: one more of them
 };
 std::unique_ptr<FloorMap> Generate(const FloorRequest& request);  // throws Failed
 

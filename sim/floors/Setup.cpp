@@ -81,14 +81,14 @@ void ComeToTown(World& w) {
 void World::NewFloor(int floor, std::string_view biomeKey) {
   run.floor = floor;
   std::string key(biomeKey);
-  if (Content::BiomeByKey(key).key != key) {  // there is no such stop
+  if (Content::BiomeByKey(key).key != key) {  // none was named, or there is no such stop
     const std::vector<const BiomeDef*> route = Content::Route(floor);
     key = route.empty() ? "desert" : route.front()->key;
   }
   if (run.tutorial) key = "desert";
   if (run.town) key = "town";
   run.biomeKey = key;
-  *floorSave = MakeSave();  // first, since a ride that is loaded begins its floor here once more
+  *floorSave = MakeSave();  // before the run changes: a loaded ride begins its floor here once more
   run.path.push_back(run.biomeKey);
   std::string bossId = PickFloorBoss(*this);
   std::unique_ptr<FloorMap> next = MapFor(*this, floor, bossId);

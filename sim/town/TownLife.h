@@ -29,7 +29,7 @@ struct TownLife {
   explicit TownLife(uint64_t visit) : visitRng(visit) {}
   Rng visitRng;  // what differs from visit to visit: the town's own seed is always the same
 
-  // --- Street.cpp and Edges.cpp: the animals and the traffic
+  // --- Edges.cpp and Traffic.cpp: the animals and the traffic
   struct Pen {  // an animal and where it wanders
     Ref<Npc> n;
     Vec2 low, high;

@@ -22,7 +22,7 @@ struct Bomb : Ent {
 
 inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the rider is hurt
 inline constexpr float TrapKeepOff = 1.15f;  // from the rider, at which an enemy's trap lands at least
-// A boss's charge that a script sets off has NeverFuse; it is told from the others by more than LongestFuse.
+// A boss's charge that waits for its script has NeverFuse, and is known by a fuse above LongestFuse.
 inline constexpr float NeverFuse = 99, LongestFuse = 50;
 
 // A blast that follows another one after a moment.

@@ -10,7 +10,8 @@
 #include "sim/world/Names.h"
 
 // Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp
-// moves them, and Hits.cpp says what they do to whom. Keep no pointer to one from tick to tick: dead ones are reused.
+// moves them, and Hits.cpp says what they do to an enemy. Keep no pointer to one from tick to tick: dead ones are
+// reused.
 namespace Dravo::Sim {
 
 // How it flies: Flight.cpp.
@@ -33,7 +34,7 @@ struct Flying {
   Vec2 trailAt;
 };
 
-// What it does where it hits: Hits.cpp.
+// What it does where it hits: Hits.cpp; to the rider, Flight.cpp.
 struct Impact {
   int pierce = 0;  // so many enemies are left
   static constexpr int GoldenLeaps = 3;

@@ -12,11 +12,10 @@ struct Dog : Ent {
   bool running = false, biting = false;
 };
 
-// One of the cavalry that a bugle calls, or of a herd: they ride through the room.
+// One of the cavalry that a bugle calls: they ride through the room.
 struct Trooper : Ent {
   Vec2 vel;
   float life = 0;
-  bool cattle = false;
 };
 
 // A thrown thing that goes from enemy to enemy and home.

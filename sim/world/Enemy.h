@@ -101,7 +101,7 @@ struct Enemy : Ent {
   float facing = 1;
   float air = 0;          // height above the ground
   bool hidden = false;    // under ground or water, where nothing hits it
-  bool passes = false;    // a beast that only runs through the room, and disappears at the first wall
+  bool passes = false;    // a beast that only runs through the room, and disappears at the first wall or after a while
   bool paysMore = false;  // when it dies, by a relic: the player reads WANTED
   bool grown = false;     // a relic made it faster and stronger
   float rally = 0;        // cheered on by another one: faster

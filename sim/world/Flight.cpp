@@ -415,7 +415,8 @@ void EndBullet(World& w, Bullet& b, bool inAir) {
   b.dead = true;
   const bool ball = b.flight.course == Course::CannonBall;
   if (ball) w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
-  // Where a ball hits, its own blast is all. In the air only strong shots and powder go off, a ball's powder besides.
+  // A cannon ball always has its own blast; in the air its powder adds one. Other explosive shots go off where they
+  // hit; in the air only strong ones and those with powder.
   const bool goesOff = inAir ? b.impact.strong || b.impact.powder : !ball;
   if (!b.impact.explode || !goesOff) return;
   if (b.enemy) return w.Explode(b.pos, 1.6f, 0, BlastBy::Others);

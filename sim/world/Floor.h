@@ -37,7 +37,7 @@ struct Floor {
   Own<FloorMap> map;
   Own<Terrain> terrain;  // pits, water, rails ...
   Rng rng{0};
-  std::string floorBoss;  // empty: none
+  std::string floorBoss;  // the id of who waits here; empty: nobody
 
   // --- What is on it. The lists point; the world owns.
   Refs<Enemy> enemies;
@@ -61,7 +61,7 @@ struct Floor {
   float lockedAt = -9;          // the run's time at which doors last shut
   std::map<int, IntRect> huts;  // by room
   const Theme* roomTheme = nullptr;
-  Ref<Enemy> boss;
+  Ref<Enemy> boss;  // from his entrance to his death
   Ref<Enemy> robbedKeeper;
   float entranceT = 0;  // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
   // Until the player has pressed the boss's card away; it may stay open a little longer. Only the shell clears this:

@@ -14,7 +14,7 @@ void SlowWithSalt(World& w, Enemy& e);           // if the rider has some
 inline constexpr float BurnTime = 2.5f, PoisonTime = 3;
 inline constexpr float WidowDamage = 3;  // of a golden round's first hit
 
-// Of a weapon whose chance depends on who is hit.
+// Whether its critical roll is made only at the hit, since the chance depends on who is hit.
 bool CritAtHit(const WeaponDef& def);
 
 // --- Flight.cpp

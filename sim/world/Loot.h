@@ -19,13 +19,13 @@ bool ClearOfChest(Vec2 chest, Vec2 q);        // neither on it nor hidden behind
 // --- Shops.cpp
 int ItemPrice(const WorldState& w, Rarity rarity);
 void SawUnique(World& w);                 // one was rolled: the next gets unlikely again
-void GoodCustomer(World& w, Room& room);  // one more ware, for a relic
+void GoodCustomer(World& w, Room& room);  // one more ware, if he has a certain relic
 void SwapWare(World& w, Pickup& k, Room& room);
 
 // --- Prizes.cpp: a boss is beaten
 void BossDefeated(World& w, Enemy& e);
 void DropPapers(World& w, Vec2 at, int n);
-void UpdateBargain(World& w);  // the gambler offers his while there is a prize to choose
+void UpdateBargain(World& w);  // the gambler's offer ends when no boss's prize is left to choose
 // Prizes come one by one, and none can be taken before its row is complete.
 bool StillAppearing(const WorldState& w, const Pickup& k);
 

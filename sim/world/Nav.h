@@ -5,7 +5,8 @@
 
 namespace Dravo::Sim {
 
-// The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp uses it.
+// The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp searches it; who walks
+// asks for `ver`.
 struct Nav {
   static constexpr float Spacing = 0.5f;
   static constexpr std::array<float, 4> R{0.36f, 0.48f, 0.64f, 1.0f};  // the largest radius of each size class

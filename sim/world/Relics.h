@@ -4,7 +4,8 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// What single relics do beyond a number in Stats. Each function checks by itself whether the rider has its relic.
+// What single relics do beyond a number in Stats; DealMarkedDeck and CookThrows belong to active items. Whoever calls
+// ExtraSupplies checks for its relic, the others check by themselves.
 namespace Dravo::Sim {
 
 // --- Relics.cpp

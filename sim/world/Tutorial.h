@@ -5,7 +5,8 @@
 
 namespace Dravo::Sim {
 
-// What the first ride has taught so far. Owned by Tutorial.cpp; only gearSeen is written from outside, by the shell.
+// What the first ride has taught so far. Owned by Tutorial.cpp. From outside, Rooms.cpp
+// writes gateRoom, and the shell gearSeen.
 struct Tutorial {
   // The rooms of the first ride, by id.
   enum Lesson { Walking, Shooting, Reloading, Chests, Store, BossFight, Secret };

@@ -160,7 +160,7 @@ class World : public WorldState {
   // --- Kills.cpp
   void Kill(Enemy& e, Bullet* src);
 
-  // --- Explosions.cpp. dmg: to enemies; the rider always loses a heart
+  // --- Explosions.cpp. dmg: to enemies; the rider loses a heart, unless `whose` spares him
   void Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by = {});
   void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: to blame for what blows up
 

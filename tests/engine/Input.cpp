@@ -60,7 +60,7 @@ TEST(Input, KnowsItsKeysOnEveryKeyboard) {
       SDL_Event event = {};
       event.type = SDL_KEYDOWN;
       event.key.keysym = {c.place, c.types, 0, 0};
-      SendEvent(event, {1, 1}, 180);
+      TakeEvent(event, {1, 1}, 180);
       EXPECT_TRUE(Held(c.key)) << c.types;
       SendFocusLost();
     }
@@ -119,13 +119,13 @@ TEST(Input, HearsWhicheverGamepadIsUsed) {
     SDL_Event event = {};
     event.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP;
     event.cbutton.which = gamepad, event.cbutton.button = SDL_CONTROLLER_BUTTON_A;
-    SendEvent(event, {1, 1}, 180);
+    TakeEvent(event, {1, 1}, 180);
   };
   const auto trigger = [](SDL_JoystickID gamepad, Sint16 value) {
     SDL_Event event = {};
     event.type = SDL_CONTROLLERAXISMOTION;
     event.caxis.which = gamepad, event.caxis.axis = SDL_CONTROLLER_AXIS_TRIGGERRIGHT, event.caxis.value = value;
-    SendEvent(event, {1, 1}, 180);
+    TakeEvent(event, {1, 1}, 180);
   };
   Steps({
       [&] { trigger(0, 32000), trigger(1, 300); },

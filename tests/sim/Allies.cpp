@@ -123,7 +123,7 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   EXPECT_NEAR(agent, 200, 50);
 
   w->duel->quarry = w->duel->rival;
-  w->duel->moveBefore = boss->move.id = 0;
+  w->duel->moveATickAgo = boss->move.id = 0;
   const float hp = w->duel->rival->hp;
   boss->pos = w->duel->rival->pos;
   Step(*w, {}, 3);

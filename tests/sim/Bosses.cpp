@@ -318,7 +318,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->stateT = 100;
     w->duel->rival = w->duel->quarry = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
-    w->duel->moveBefore = Move::Idle;
+    w->duel->moveATickAgo = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;
     e->ails.burn = 1;

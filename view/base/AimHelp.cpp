@@ -25,7 +25,8 @@ Vec2 AimHelp::AimPoint(Vec2 pointer) const {
   return target ? target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius) : pointer;
 }
 
-static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet, however tall he is
+static constexpr Vec2 AimHeight{
+    0, 0.4f};  // above an enemy's feet, however tall he is: the circle that shots hit is down there
 
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
   constexpr float far = 16, wide = 40;  // degrees to each side

@@ -11,7 +11,7 @@ namespace Dravo::View {
 // What can be aimed at, as the player last saw it: the world's view fills it after the ticks of each frame.
 struct AimHelp {
   // Who can be hit, in the world: what is visible of each, and the circle in which a shot hits him. A tall man's
-  // circle ends at half his height.
+  // head is not in it.
   struct Target {
     Engine::Rect bounds;
     Vec2 hitCentre;

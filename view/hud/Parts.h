@@ -136,7 +136,7 @@ class WeaponPanels {
   Text& hint;  // that the gun is empty
 };
 
-// Words that pass over the screen and are gone.
+// Words that pass over the screen and are gone (Messages.cpp).
 struct PassingLine {
   Picture* backdrop;  // or none
   Text& label;
@@ -278,7 +278,7 @@ class FloorPlan {
   struct Door {
     const Link* link;
     Picture& picture;
-    Vec2 dash;  // as a road on paper
+    Vec2 dash;  // its size on the large map, where it looks like a road
   };
   struct Sign {
     const Room* room;
@@ -344,6 +344,6 @@ class Gear {
   std::vector<const RelicDef*> stripShown;
 };
 
-std::string Recharge(int roomsLeft);  // what the active item's state reads
+std::string Recharge(int roomsLeft);  // what the active item's state reads (WeaponPanels.cpp)
 
 }  // namespace Dravo::View::HudParts

@@ -131,7 +131,7 @@ class Ground {
   Tiles floors, tops, faces, decals;
   Tiles crowns;                       // what stands on some walls
   Pixels wallEnd;                     // a post or blocks, where a thin wall ends
-  Pixels troddenFloor, driftedFloor;  // what covers a floor there; their alpha is the least amount that shows
+  Pixels troddenFloor, driftedFloor;  // where a floor is trodden or drifted over by more than their alpha
   Pixels agedTop;                     // the same for the tops of walls: what lies under paint and plaster, or on stone
   float topLight = 1;                 // so much of their light is left to the tops of walls
   Tiles shopFloors, shopFaces, porches;

@@ -42,7 +42,7 @@ inline constexpr int
   ShotOrder       = 20000,
   EnemyShotOrder  = 21000,
   FxOrder         = 22000,  // what flies off where something hits
-  BlastOrder      = 23000,  // of an explosion; its smoke is one below, its heart one above
+  BlastOrder      = 23000,  // of an explosion; its smoke lies 500 below
   FlashOrder      = 23800,
   TopFxOrder      = 24000,  // sparks and glints that not even a flash hides
   WeatherOrder    = 24300,  // what the wind carries

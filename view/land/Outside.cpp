@@ -160,8 +160,8 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
   yard.clear(), yardRoom = -1;
 }
 
-// Each floor lies elsewhere in its land: where most lamps are seen, and the fewest lie under a wall that only their
-// light would come out of.
+// Shifts the land's picture for each floor, so that most of its lamps are seen, and few lie under the edge of a wall,
+// with only their light coming out.
 void Outside::PlaceLandTexture() {
   const Sprite* land = Art::Get("land_" + std::string(w->CurBiome().Look()));
   if (!land) return;

@@ -71,7 +71,7 @@ class Outside {
     std::vector<SpriteItem> plants;
   };
   std::map<std::pair<int, int>, Cell> cells;
-  Cell& CellAt(Vec2 at);  // counted from the corner of the field
+  Cell& CellAt(Vec2 at);  // Outside.cpp; counted from the corner of the field
 
   struct Cover {  // land over a secret room
     int room;

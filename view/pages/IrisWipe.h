@@ -5,7 +5,7 @@
 
 namespace Dravo::View {
 
-// A black screen with a round hole that opens and closes, between the game and every page.
+// A black screen with a round hole that opens and closes, over the game and below every page.
 class IrisWipe {
  public:
   IrisWipe();

@@ -151,7 +151,7 @@ void TalkBox::TypeOn(float dt) {
   ShowLetters(complete ? AllLetters : int(lettersShown));
 }
 
-void TalkBox::Tick() {
+void TalkBox::Animate() {
   if (!open && !narrating) return;
   const float pop = 0.92f + 0.08f * Clamp01(float((Engine::Now() - openedAt) / 0.12));
   box.scale = {pop, pop};

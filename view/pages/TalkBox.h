@@ -6,9 +6,9 @@
 
 namespace Dravo::View {
 
-// Shows every spoken line at the bottom of the screen; the HUD makes room for it. The line types itself out, a
-// press shows the rest, the next one closes it. Narration has no speaker, and no press closes it: it ends with the
-// scene that tells it.
+// Shows what is said while the world stands still, at the bottom of the screen; the HUD makes room for it. The line
+// types itself out, a press shows the rest, the next one closes it. Narration has no speaker, and no press closes it:
+// it ends with the scene that tells it.
 class TalkBox {
  public:
   TalkBox();
@@ -19,8 +19,8 @@ class TalkBox {
   void EndNarration();
   void Close();  // speech and narration
 
-  // Once a frame, `Tick` first.
-  void Tick();         // types
+  // Once a frame, `Animate` first.
+  void Animate();      // types
   void Update();       // answers presses
   void Hide(bool on);  // while the full map is open; it neither types nor answers meanwhile
 

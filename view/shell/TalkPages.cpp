@@ -12,7 +12,7 @@ constexpr Vec2 HeadOffset{0, 0.8f};  // from the feet of a speaker
 
 bool GameRoot::UpdateTalk() {
   talk->Hide(hud->mapOpen);
-  talk->Tick();
+  talk->Animate();
   if (!talk->open) return false;
   talk->Update();
   return true;

@@ -107,7 +107,7 @@ void Feedback::OnOrder(const OrderEvent& e) {
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
-// A sign over somebody who is about to strike. It moves with him and replaces his last one.
+// A sign over somebody who is about to strike, or has just seen the rider. It moves with him and replaces his last one.
 void Feedback::ShowAlertSign(const Enemy* who, float life) {
   if (!who) return;
   fx.RemoveAlert(*who);

@@ -12,12 +12,12 @@ namespace Dravo::View {
 // The rest of the boss whose arms are drawn.
 struct BossBody {
   SpriteItem item;         // at its place in the world
-  float walkPhase, moveT;  // of a Fighter
+  float walkPhase, moveT;  // as in Fighter (Figure.h)
   float warnT;             // since his telegraph began
 };
 
-// One frame of a human boss's arms. Holds that his picture shows by itself need only what lies in his hands; for all
-// others both arms are drawn, and his body must have none.
+// One frame of a human boss's arms. While his hands hang or are raised, his picture has arms, and only what he holds is
+// drawn. Else both arms are drawn, and his body must have none.
 class BossRig {
  public:
   // acted: he has shot or struck since his move began.
@@ -58,6 +58,7 @@ class BossRig {
   void Reach(Hand hand, Vec2 at, int order);
   void HangRope(Vec2 from, Vec2 to);
 
+  // BossRig.cpp
   SpriteItem Part(const Sprite* sprite, Vec2 at, int order) const;
   void DrawWeapon(Engine::Scene& scene, const Weapon& held, std::vector<SpriteItem>& parts) const;
   void DrawArm(Engine::Scene& scene, const Arm& limb, std::vector<SpriteItem>& parts) const;

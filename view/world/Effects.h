@@ -22,7 +22,7 @@ class Effects {
   struct Fx {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // drawn in place of the item
-    bool alert = false;                       // the sign over somebody who is about to strike
+    bool alert = false;                       // the sign of Feedback::ShowAlertSign
     bool number = false;                      // over a wound
     Vec2 pos, vel;
     float age = 0, life = 1;  // in seconds
@@ -108,6 +108,7 @@ class Effects {
   void Corpse(const EnemyDieEvent& e);
   void VanishCorpses(Vec2 centre, Vec2 half);
 
+  // === Effects.cpp
   void CancelWarnings();  // no blow follows: the boss is beaten, or begins a new phase
 
   void Update(float frameDt, float enemyDt);

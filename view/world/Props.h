@@ -41,6 +41,7 @@ class Props : Painter {
   void AddHouseName(Thing& a, std::string_view house);
   void SyncTrailSign(Thing& a);
 
+  // === Vehicles.cpp
   static float VehicleFoot(const Prop& p) { return Across(p) ? -0.32f : -0.64f; }
   void SyncCart(const Prop& c, Thing& a, float dt);
   void RollCart(const Prop& c, Thing& a, float dt);

@@ -32,7 +32,7 @@ void WorldView::Bind(const WorldState& world) {
   huts.Build();
   hero.Bind();
   monte.Clear();
-  bossArms = {};  // numbers of bosses begin anew in each world
+  bossArms = {};  // ids begin anew in each world
   std::vector<Lights::Lantern> lanterns;
   for (const Scenery::Fixture& fixture : scenery.Fixtures()) {
     if (fixture.glow.on) lanterns.push_back({fixture.body.pos, fixture.seed});
