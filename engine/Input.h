@@ -17,7 +17,8 @@ namespace Engine {
 //
 // A player needs a moment to see that the owner has changed. If he was pressing already and keeps on in the same
 // rhythm, he still means the old one: these presses are ignored until `graceTime` is over, or he has paused for
-// `repeatGap`. A trigger that is held counts as being pressed until it is released. If he was not pressing, he is
+// `repeatGap`. A trigger (the left mouse button, or the right trigger of
+// a gamepad) that is held counts as being pressed until it is released. If he was not pressing, he is
 // heard at once.
 constexpr float ReactionTime = 0.38f;
 struct InputOwner {

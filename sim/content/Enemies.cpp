@@ -46,7 +46,6 @@ EnemyDef Boss(const char* id, const char* name, const char* sprite, Brain brain,
   def.sprite = sprite;
   def.brain = brain;
   def.hp = hp;
-  def.gold = 35;  // he leaves a reward by the stop instead (Kills.cpp)
   def.speed = speed;
   def.radius = radius;
   def.tint = 0xFF000000 | tint;

@@ -53,7 +53,8 @@ enum class Brain {
 struct EnemyDef {
   std::string id, name, sprite;
   Brain brain = Brain::Gunman;
-  int hp = 10, cost = 2, gold = 2;
+  int hp = 10, cost = 2;
+  int gold = 2;  // what he carries; a boss leaves a reward by the stop instead
   float speed = 2.2f;
   float radius = 0.32f;
   float fireEvery = 2.2f;

@@ -2,7 +2,8 @@
 
 namespace Dravo::Sim {
 
-// What the rider's items, boons and services come to. Made anew whole by World::Recalc. What begins as 1 is a factor.
+// What the rider's items, the ride's statBoons and services come to. Made anew whole by World::Recalc. What begins as 1
+// is a factor.
 struct Stats {
   int bonusHearts = 0;
   float dmg = 1, rate = 1, reload = 1, speed = 1;

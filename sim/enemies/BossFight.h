@@ -15,7 +15,7 @@ namespace Dravo::Sim {
 enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
 
 // What a boss holds, and how.
-struct BossArm {
+struct BossWeapons {
   Id weapon, off;  // off: in his other hand
   ArmHold hold = ArmHold::None;
   bool follow = false;  // turns with each shot
@@ -23,8 +23,7 @@ struct BossArm {
 };
 
 // --- Bosses.cpp, Spawning.cpp
-inline constexpr float PhaseTime =
-    2.6f;  // between two phases nothing hurts him; the last boss needs longer, for his next weapon
+inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him; the last boss fetches a weapon, too
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StartMove(World& w, Enemy& e, int move);
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended
@@ -36,11 +35,11 @@ std::string PickFloorBoss(const World& w);
 int RewardAt(int stop);  // the gold that a boss drops there
 
 // --- BossHands.cpp
-BossArm ArmOf(const Enemy& e);
+BossWeapons WeaponsOf(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
-Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
+Vec2 ArmMuzzle(const Enemy& e, const BossWeapons& weapons, Vec2 aim, int side);
 
-// A boss's hands in one tick of a move. Scripts fire and throw from his chest; this moves the start of the shot to the
+// A boss's hands in one tick of a move. Scripts fire and throw from his torso; this moves the start of the shot to the
 // muzzle or the hand, lets it arrive where it was aimed, and turns his weapon with it.
 class BossHands {
  public:
@@ -60,14 +59,14 @@ class BossHands {
   float MaxReach() const;
   Vec2 Within(float most, Vec2 p) const;
   Vec2 MuzzleFor(Vec2 v, Vec2& dir);
-  void Turn(Vec2 dir);
-  void TurnOnce(Vec2 dir);  // the same for shots: of several in a tick only the first turns the arm
+  void NoteStroke(Vec2 dir);
+  void NoteStrokeOnce(Vec2 dir);  // the same for shots: of several in a tick only the first counts
 
   World& w;
   Enemy& e;
   const Quarry& quarry;
   const Vec2 torso;
-  const BossArm arm;
+  const BossWeapons weapons;
   // In this tick:
   bool strokeCounted = false, aimSettled = false;
   int bullets = 0;

@@ -18,10 +18,10 @@ using enum Voss::Weapons;
 
 constexpr float End = 1e9f;  // no move lasts as long
 
-struct ArmRow {
+struct WeaponsRow {
   Brain brain;
   MoveList moves;  // none: every other move, and rest
-  BossArm arm;
+  BossWeapons weapons;
   float untilClock = End;  // of the move
   int weaponSet = -1;      // one of Voss::Weapons
 };
@@ -29,9 +29,9 @@ struct ArmRow {
 constexpr bool Follow = true, LeavesHand = true;
 constexpr int RingOfBullets = 8;  // so many in a tick are a ring or a wide fan: the flash is where he aims
 
-constexpr auto ArmRows = [] {
+constexpr auto WeaponsRows = [] {
   using namespace Move;
-  return std::to_array<ArmRow>({
+  return std::to_array<WeaponsRow>({
       {Brain::BossBandit,
        {Akimbo, BanditSting, BanditPinwheel},
        {InHand::Peacemaker, InHand::Peacemaker, Twin, Follow}},
@@ -152,7 +152,7 @@ constexpr auto ArmRows = [] {
 }();
 static_assert(
     [] {
-      for (const ArmRow& row : ArmRows) {
+      for (const WeaponsRow& row : WeaponsRows) {
         const BossKit& kit = *KitOf(row.brain);
         for (const int move : row.moves.All()) {
           if (kit.moves.count > 0 && !Has(kit.moves.All(), move)) return false;
@@ -164,9 +164,9 @@ static_assert(
 
 static_assert(
     [] {
-      for (size_t i = 0; i < ArmRows.size(); ++i) {
-        for (size_t later = i + 1; later < ArmRows.size(); ++later) {
-          const ArmRow &all = ArmRows[i], &row = ArmRows[later];
+      for (size_t i = 0; i < WeaponsRows.size(); ++i) {
+        for (size_t later = i + 1; later < WeaponsRows.size(); ++later) {
+          const WeaponsRow &all = WeaponsRows[i], &row = WeaponsRows[later];
           if (all.moves.count == 0 && all.brain == row.brain && all.weaponSet == row.weaponSet) return false;
         }
       }
@@ -208,24 +208,24 @@ bool PointsNowhere(ArmHold hold) {
   return hold == Rest || hold == Raise || hold == Push;
 }
 
-float ArmReach(const BossArm& arm) {
-  const MuzzleRow* row = MuzzleOf(arm.weapon);
+float WeaponReach(const BossWeapons& weapons) {
+  const MuzzleRow* row = MuzzleOf(weapons.weapon);
   return row ? Clamp(row->along + 0.35f, 0.6f, 1.1f) : 0.7f;
 }
 
-BossArm ArmIn(const Enemy& e, int move) {
-  for (const ArmRow& row : ArmRows) {
+BossWeapons WeaponsIn(const Enemy& e, int move) {
+  for (const WeaponsRow& row : WeaponsRows) {
     if (row.brain != e.def->brain || (row.weaponSet >= 0 && row.weaponSet != e.weaponSet)) continue;
     const bool named = Has(row.moves.All(), move);
-    if (row.moves.count == 0 || (named && e.move.clock < row.untilClock)) return row.arm;
+    if (row.moves.count == 0 || (named && e.move.clock < row.untilClock)) return row.weapons;
   }
   return {};
 }
 
 }  // namespace
 
-BossArm ArmOf(const Enemy& e) {
-  return ArmIn(e, e.phaseRestT > 0 ? int(Move::Idle) : e.move.id);
+BossWeapons WeaponsOf(const Enemy& e) {
+  return WeaponsIn(e, e.phaseRestT > 0 ? int(Move::Idle) : e.move.id);
 }
 
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side) {
@@ -249,26 +249,26 @@ Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side) {
   }
 }
 
-Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side) {
-  const Vec2 grip = ArmGrip(e, arm.hold, aim, side);
-  if (arm.hold == ArmHold::Throw) return grip;
-  if (arm.hold == Ground) return grip + Vec2{0.15f * aim.x, 0.6f};
-  const Id weapon = side < 0 && !arm.off.empty() ? arm.off : arm.weapon;
+Vec2 ArmMuzzle(const Enemy& e, const BossWeapons& weapons, Vec2 aim, int side) {
+  const Vec2 grip = ArmGrip(e, weapons.hold, aim, side);
+  if (weapons.hold == ArmHold::Throw) return grip;
+  if (weapons.hold == Ground) return grip + Vec2{0.15f * aim.x, 0.6f};
+  const Id weapon = side < 0 && !weapons.off.empty() ? weapons.off : weapons.weapon;
   const MuzzleRow* row = MuzzleOf(weapon);
   float along = row ? row->along : 0.4f;
   const float across = row ? row->across : 0;
-  if (weapon == InHand::Bayonet && arm.hold != Thrust) along -= 0.9f;
+  if (weapon == InHand::Bayonet && weapons.hold != Thrust) along -= 0.9f;
   const Vec2 n = aim.x >= 0 ? Vec2{-aim.y, aim.x} : Vec2{aim.y, -aim.x};
   return grip + aim * along + n * across;
 }
 
-BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 chest)
+BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 itsTorso)
     : w(world),
       e(boss),
       quarry(target),
-      torso(chest),
-      // The last boss moves his arms himself (VossFight.cpp); what ArmOf says of him is for the screen.
-      arm(boss.def->animal || boss.def->brain == Brain::BossVoss ? BossArm{} : ArmOf(boss)) {}
+      torso(itsTorso),
+      // The last boss moves his arms himself (VossFight.cpp); what WeaponsOf says of him is for the screen.
+      weapons(boss.def->animal || boss.def->brain == Brain::BossVoss ? BossWeapons{} : WeaponsOf(boss)) {}
 
 Vec2 BossHands::AimNow() const {
   return DirectionOr(e.aim, 0.1f, Down);
@@ -288,81 +288,81 @@ Vec2 BossHands::Within(float most, Vec2 p) const {
   return Length(off) > most ? torso + Normalized(off) * most : p;
 }
 
-void BossHands::Turn(Vec2 dir) {
+void BossHands::NoteStroke(Vec2 dir) {
   if (!strokeCounted) ++e.arms.strokes;
   strokeCounted = true;
   e.arms.t = 0;
   e.arms.dir = dir;
 }
 
-void BossHands::TurnOnce(Vec2 dir) {
-  if (!aimSettled) Turn(dir);
+void BossHands::NoteStrokeOnce(Vec2 dir) {
+  if (!aimSettled) NoteStroke(dir);
   aimSettled = true;
 }
 
 void BossHands::AimIfOnGround() {
-  if (arm.hold == Ground) e.arms.gunDir = AimNow();
+  if (weapons.hold == Ground) e.arms.gunDir = AimNow();
 }
 
 void BossHands::TurnToAim() {
-  if (arm.hold != ArmHold::None && !aimSettled) Turn(AimNow());
+  if (weapons.hold != ArmHold::None && !aimSettled) NoteStroke(AimNow());
 }
 
 void BossHands::Strike(Vec2 dir) {
-  if (arm.hold == ArmHold::None) return;
-  Turn(DirectionOr(dir, 0.1f, AimNow()));
+  if (weapons.hold == ArmHold::None) return;
+  NoteStroke(DirectionOr(dir, 0.1f, AimNow()));
   aimSettled = true;
 }
 
 void BossHands::Point(Vec2 dir) {
-  if (arm.hold == ArmHold::None) return;
+  if (weapons.hold == ArmHold::None) return;
   e.arms.gunDir = dir;
-  TurnOnce(dir);
+  NoteStrokeOnce(dir);
 }
 
 // The muzzle for a bullet that flies along v, and the direction that the weapon takes.
 Vec2 BossHands::MuzzleFor(Vec2 v, Vec2& dir) {
   const Vec2 aim = AimNow();
   const bool wide = AngleBetween(v, aim) > 65;
-  switch (arm.hold) {
+  switch (weapons.hold) {
     case Aim:
     case Hip:
     case ArmHold::Up:
-      dir = arm.hold == ArmHold::Up ? Sim::Up : arm.follow || wide ? v : aim;
+      dir = weapons.hold == ArmHold::Up ? Sim::Up : weapons.follow || wide ? v : aim;
       e.arms.gunDir = dir;
-      return ArmMuzzle(e, arm, dir, 1);
+      return ArmMuzzle(e, weapons, dir, 1);
     case Twin: {
       const float c = Cross(aim, v);
       const int side = std::abs(c) < 0.02f ? (e.arms.side < 0 ? 1 : -1) : c > 0 ? 1 : -1;
-      dir = arm.follow ? v : aim;
+      dir = weapons.follow ? v : aim;
       e.arms.side = side;
       (side > 0 ? e.arms.gunDir : e.arms.gunDir2) = dir;
-      return ArmMuzzle(e, arm, dir, side);
+      return ArmMuzzle(e, weapons, dir, side);
     }
     case Thrust:
       dir = wide ? v : aim;
-      return wide ? torso + v * 0.6f : ArmMuzzle(e, arm, aim, 1);
+      return wide ? torso + v * 0.6f : ArmMuzzle(e, weapons, aim, 1);
     case ArmHold::Throw:
       dir = e.arms.gunDir = v;
-      return ArmMuzzle(e, arm, v, 1);
+      return ArmMuzzle(e, weapons, v, 1);
     case Ground:
       dir = v;
-      return ArmMuzzle(e, arm, DirectionOr(e.arms.gunDir, 0.1f, aim), 1);
+      return ArmMuzzle(e, weapons, DirectionOr(e.arms.gunDir, 0.1f, aim), 1);
     default:
       dir = v;
-      if (arm.follow) e.arms.gunDir = v;
-      return torso + v * ArmReach(arm);
+      if (weapons.follow) e.arms.gunDir = v;
+      return torso + v * WeaponReach(weapons);
   }
 }
 
 void BossHands::StartAtMuzzle(Bullet& b) {
-  if (arm.hold == ArmHold::None || !AtBody(b.pos)) return;
+  if (weapons.hold == ArmHold::None || !AtBody(b.pos)) return;
   ++bullets;
   const float speed = Length(b.vel);
   if (speed < 1) return;  // hangs in the air
   const Vec2 v = b.vel / speed;
-  TurnOnce(v);
-  if (PointsNowhere(arm.hold)) return;
+  NoteStrokeOnce(v);
+  if (PointsNowhere(weapons.hold)) return;
   Vec2 dir;
   Vec2 muzzle = MuzzleFor(v, dir);
   // Within its volley the bullet keeps its place to the side.
@@ -377,42 +377,42 @@ void BossHands::StartAtMuzzle(Bullet& b) {
 }
 
 void BossHands::StartAtHand(Bomb& b) {
-  if (arm.hold == ArmHold::None) return;
+  if (weapons.hold == ArmHold::None) return;
   const Vec2 aim = AimNow(), dir = DirectionOr(b.to - torso, 0.1f, aim);
-  Turn(dir);
+  NoteStroke(dir);
   aimSettled = true;
-  if (b.dur < 0.2f || !AtBody(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
-  const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.arms.gunDir, 0.1f, aim) : dir, 1);
+  if (b.dur < 0.2f || !AtBody(b.from) || (weapons.hold != ArmHold::Throw && weapons.hold != Ground)) return;
+  const Vec2 hand = ArmMuzzle(e, weapons, weapons.hold == Ground ? DirectionOr(e.arms.gunDir, 0.1f, aim) : dir, 1);
   if (w.SolidAt(hand)) return;
   b.from = b.pos = hand;
   lastStart = hand;
 }
 
 void BossHands::PlaceFlash(Vec2& from, Vec2& dir) {
-  if (arm.hold == ArmHold::None || !AtBody(from)) return;
+  if (weapons.hold == ArmHold::None || !AtBody(from)) return;
   const Vec2 aim = AimNow(), v = DirectionOr(dir, 0.1f, aim);
-  TurnOnce(v);
-  if (PointsNowhere(arm.hold)) return;
+  NoteStrokeOnce(v);
+  if (PointsNowhere(weapons.hold)) return;
   Vec2 at;
   if (bullets < RingOfBullets && lastStart) {
     at = *lastStart;
   } else {
-    switch (arm.hold) {
+    switch (weapons.hold) {
       case Aim:
       case Twin:
       case Hip:
       case Thrust:
-        at = ArmMuzzle(e, arm, arm.follow ? v : aim, 1);
+        at = ArmMuzzle(e, weapons, weapons.follow ? v : aim, 1);
         break;
       case ArmHold::Up:
         dir = Sim::Up;
-        at = ArmMuzzle(e, arm, Sim::Up, 1);
+        at = ArmMuzzle(e, weapons, Sim::Up, 1);
         break;
       case ArmHold::Throw:
-        at = ArmMuzzle(e, arm, v, 1);
+        at = ArmMuzzle(e, weapons, v, 1);
         break;
       case Ground:
-        at = ArmMuzzle(e, arm, DirectionOr(e.arms.gunDir, 0.1f, aim), 1);
+        at = ArmMuzzle(e, weapons, DirectionOr(e.arms.gunDir, 0.1f, aim), 1);
         break;
       default:
         return;

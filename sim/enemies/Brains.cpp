@@ -373,8 +373,8 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
     case Enemy::Rush: {
       const bool blocked = w.Move(e.pos, e.heading * ((hunter ? 15 : 9.5f) * dt), e.r);
       if (!blocked && e.stateT > 0) break;
-      if (blocked || e.passes) w.Emit(HitThingEvent{e.pos, -e.heading, HitThingEvent::Heavy});
-      if (e.passes) {
+      if (blocked || e.runsThrough) w.Emit(HitThingEvent{e.pos, -e.heading, HitThingEvent::Heavy});
+      if (e.runsThrough) {
         e.dead = true;
         break;
       }

@@ -261,7 +261,7 @@ struct MoveFrame {
     Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
     bison->alert = 0;
     bison->state = Enemy::Rush;
-    bison->passes = true;
+    bison->runsThrough = true;
     bison->stateT = seconds;
     bison->heading = bison->aim = dir;
     Lane(at, dir, 1);

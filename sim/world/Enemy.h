@@ -99,12 +99,12 @@ struct Enemy : Ent {
   Vec2 from, target;  // places of its walk or its move
   Vec2 heading;       // the direction of a rush, a burst or a boss's roll that has begun
   float facing = 1;
-  float air = 0;          // height above the ground
-  bool hidden = false;    // under ground or water, where nothing hits it
-  bool passes = false;    // a beast that only runs through the room, and disappears at the first wall or after a while
-  bool paysMore = false;  // when it dies, by a relic: the player reads WANTED
-  bool grown = false;     // a relic made it faster and stronger
-  float rally = 0;        // cheered on by another one: faster
+  float air = 0;             // height above the ground
+  bool hidden = false;       // under ground or water, where nothing hits it
+  bool runsThrough = false;  // a beast that disappears at the first wall or after a while
+  bool paysMore = false;     // when it dies, by a relic: the player reads WANTED
+  bool grown = false;        // a relic made it faster and stronger
+  float rally = 0;           // cheered on by another one: faster
 
   // What a brain is about. Nothing changes the way of a rush. A boss always has TakePosition: what he does stands in
   // `move`, and stateT runs until his next one.

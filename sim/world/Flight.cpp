@@ -98,7 +98,7 @@ bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
   return !b.dead;
 }
 
-// Burning shot leaves embers where it comes down: in its last tick, when no more than one step of its life is left.
+// Burning shot leaves embers where it comes down: in its last tick.
 void DropEmber(World& w, const Bullet& b, float flightDt) {
   if (!b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - flightDt > 0) return;
   if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesRider=*/false);

@@ -20,7 +20,7 @@ struct Grip {
   float queuedCharge = 0;
   float windupT = 0;  // until a slow weapon fires
   bool drawing = false;
-  int swing = 1;
+  int swing = 1;  // 1 or -1: the side on which a blow ends
   float gatlingSpin = 0;
 };
 

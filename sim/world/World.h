@@ -30,7 +30,7 @@ struct SaveData;
 // stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen. Code
 // that only reads takes a const WorldState, as the screen does, and need not be compiled again when a rule changes.
 //
-// Who calls it: the shell steps it with Tick at 60 steps a second and hands it what was pressed; tests and the bot do
+// Who calls it: the shell calls Tick 60 times a second and hands it what was pressed; tests and the bot do
 // as the shell does. Between two ticks all that Check tests holds.
 //
 // What must hold while a rule is written:

@@ -266,7 +266,7 @@ TEST_F(Bosses, ShotsLeaveTheWeapon) {
   EXPECT_GT(Dist(b.pos, torso), 0.8f);
   const Vec2 way = Normalized(b.vel);
   EXPECT_LT(std::abs(Cross(way, target - b.pos)), 0.25f);
-  EXPECT_EQ(ArmOf(e).weapon, InHand::NavyColt);
+  EXPECT_EQ(WeaponsOf(e).weapon, InHand::NavyColt);
 }
 
 TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
@@ -414,7 +414,7 @@ TEST_F(Bosses, FireFromTheirWeapons) {
   e.aim = frame.toTorso;
   const Bullet* b = frame.Shot(frame.torso, frame.toTorso, 9, 3);
   frame.Bang(frame.toTorso);
-  const Vec2 muzzle = ArmMuzzle(e, ArmOf(e), e.aim, 1);
+  const Vec2 muzzle = ArmMuzzle(e, WeaponsOf(e), e.aim, 1);
   EXPECT_LT(Dist(b->pos, muzzle), 0.01f);
   EXPECT_LT(Dist(w->events.back().pos, muzzle), 0.01f);
   EXPECT_LT(AngleBetween(b->vel, frame.quarryTorso - b->pos), 0.5f);

@@ -162,7 +162,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   // A stampeding beast is gone, and counts for nothing.
   Enemy* bison = AddEnemy(*w, "bison", room.center + Vec2{5, -3});
   bison->state = Enemy::Rush;
-  bison->passes = true;
+  bison->runsThrough = true;
   bison->stateT = 2;
   bison->heading = {1, 0};
   Step(*w, {}, 60);

@@ -8,8 +8,8 @@
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
-// What the screen adds to a boss's entrance (sim/world/BossEntrance.h): the camera turns to him, and his card stays
-// until the player has sent it away.
+// What the screen adds to a boss's entrance (sim/world/BossEntrance.h): the camera turns to him, and his card
+// opens.
 namespace Dravo::View {
 
 namespace {

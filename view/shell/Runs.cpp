@@ -246,7 +246,7 @@ void GameRoot::FinishGallop() {
 
 // Adds the result of a ride to the progress, however it ended. The progress is stored before the saved ride is deleted,
 // so that a power cut between the two costs nothing: the saved ride of a settled one is not offered again. The last
-// unlocks are queued here, as no step follows that would do it.
+// unlocks are queued here, as no tick follows that would do it.
 void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
   lastPapers = 0;

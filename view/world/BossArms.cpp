@@ -15,13 +15,13 @@ bool BossArms::Human(const Enemy& e) {
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
   if (!Human(e) || e.move.id < 0 || e.arms.t > 0.35f || Length(e.arms.gunDir) < 0.1f) return dir;
-  const BossArm arm = ArmOf(e);
-  const bool turns = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Spin;
-  return arm.follow && turns ? Normalized(e.arms.gunDir) : dir;
+  const BossWeapons weapons = WeaponsOf(e);
+  const bool turns = weapons.hold == ArmHold::Aim || weapons.hold == ArmHold::Hip || weapons.hold == ArmHold::Spin;
+  return weapons.follow && turns ? Normalized(e.arms.gunDir) : dir;
 }
 
 std::optional<float> BossArms::RaiseTime(const Enemy& e, float warnT) {
-  const ArmHold hold = Human(e) ? ArmOf(e).hold : ArmHold::None;
+  const ArmHold hold = Human(e) ? WeaponsOf(e).hold : ArmHold::None;
   if (hold == ArmHold::Raise) return e.move.id < 0 || e.phaseRestT > 0 ? std::nullopt : std::optional(e.move.clock);
   return hold == ArmHold::None && e.telegraph ? std::optional(warnT) : std::nullopt;
 }
@@ -32,9 +32,9 @@ float BossArms::CallTime(const WorldState& w, const Enemy& e) {
 }
 
 Vec2 BossArms::MuzzleOf(const Enemy& e, Vec2 dir) {
-  const BossArm arm = Human(e) ? ArmOf(e) : BossArm{};
-  const bool points = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust;
-  return points ? ArmMuzzle(e, arm, dir, 1) : Torso(e);
+  const BossWeapons weapons = Human(e) ? WeaponsOf(e) : BossWeapons{};
+  const bool points = weapons.hold == ArmHold::Aim || weapons.hold == ArmHold::Hip || weapons.hold == ArmHold::Thrust;
+  return points ? ArmMuzzle(e, weapons, dir, 1) : Torso(e);
 }
 
 BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir,
@@ -42,7 +42,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   if (!Human(e)) return Drawn::Nothing;
   Memory& memory = memories[e.id];
   memory.parts.clear();
-  if (e.ails.tripT > 0 || ArmOf(e).hold == ArmHold::None) return Drawn::Nothing;
+  if (e.ails.tripT > 0 || WeaponsOf(e).hold == ArmHold::None) return Drawn::Nothing;
   if (memory.move != e.move.id) memory.move = e.move.id, memory.strokesBefore = e.arms.strokes;
   const bool enters = w.boss == &e && w.entranceT > 0;
   const BossRig rig{w, e, enters ? w.player.pos - e.pos : dir, body, e.arms.strokes != memory.strokesBefore, time};

@@ -17,7 +17,7 @@ class BossArms {
   // How long he has been calling out to all, as he enters; below 0 he does not.
   static float CallTime(const WorldState& w, const Enemy& e);
 
-  static Vec2 MuzzleOf(const Enemy& e, Vec2 dir);  // of whoever aims; his chest, unless he is such a boss
+  static Vec2 MuzzleOf(const Enemy& e, Vec2 dir);  // of whoever aims; his torso, unless he is such a boss
 
   // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
   // everything else both arms are drawn, and the body must have none.

@@ -40,7 +40,7 @@ Vec2 BossRig::GripFor(Vec2 aim, int side) const {
 }
 
 void BossRig::Reach(Hand hand, Vec2 at, int order) {
-  Arm& limb = hand == mainHand ? mainArm : offArm;  // GCC 12 fills it wrongly without a name of its own
+  Limb& limb = hand == mainHand ? mainArm : offArm;  // GCC 12 fills it wrongly without a name of its own
   limb = {true, feet + joints.Shoulder(hand), at, order};
 }
 
@@ -63,13 +63,13 @@ void BossRig::HangRope(Vec2 from, Vec2 to) {
 
 void BossRig::Rest() {
   Hang(main, mainHand);
-  off.art = arm.off;
+  off.art = weapons.off;
   Hang(off, Other(mainHand));
 }
 
 void BossRig::Aim() {
   const bool up = hold == ArmHold::Up;
-  const Vec2 aim = up ? Up : arm.follow && age < 0.5f ? DirectionOr(e.arms.gunDir, facing) : facing;
+  const Vec2 aim = up ? Up : weapons.follow && age < 0.5f ? DirectionOr(e.arms.gunDir, facing) : facing;
   const float kick = Clamp01(1 - age / 0.16f);
   main.at = GripFor(aim) - aim * (0.06f * kick * size);
   main.angle = Angle(aim) + 14 * kick * (up ? (facing.x >= 0 ? -1.f : 1.f) : SideOf(aim));
@@ -86,7 +86,7 @@ void BossRig::Aim() {
 }
 
 void BossRig::AimTwo() {
-  const bool follows = arm.follow && age < 0.5f;
+  const bool follows = weapons.follow && age < 0.5f;
   const float kick = Clamp01(1 - age / 0.14f);
   const auto aimOne = [&](Weapon& gun, Vec2 aim, int side, float kicks) {
     gun.at = GripFor(aim, side) - aim * (0.06f * kicks * size);
@@ -94,7 +94,7 @@ void BossRig::AimTwo() {
     gun.variant = GunState(kicks > Recoils, aim);
     gun.order = OrderTowards(aim);
   };
-  off.art = arm.off.empty() ? main.art : std::string(arm.off);
+  off.art = weapons.off.empty() ? main.art : std::string(weapons.off);
   aimOne(main, follows ? DirectionOr(e.arms.gunDir, facing) : facing, 1, e.arms.side >= 0 ? kick : 0);
   aimOne(off, follows ? DirectionOr(e.arms.gunDir2, facing) : facing, -1, e.arms.side >= 0 ? 0 : kick);
   mainArm = {true, feet + joints.Shoulder(Hand::Left), main.at, main.order};
@@ -105,7 +105,7 @@ void BossRig::AimTwo() {
 void BossRig::Swing() {
   const Vec2 aim = age < 0.5f ? DirectionOr(e.arms.dir, facing) : facing;
   float raised = 0;  // from 1 to -1
-  if (arm.follow && age < 0.08f && Length(e.arms.gunDir) > 0.1f) {
+  if (weapons.follow && age < 0.08f && Length(e.arms.gunDir) > 0.1f) {
     main.angle = Angle(e.arms.gunDir);
   } else {
     raised = windsUp       ? 0.4f + 0.6f * windUp
@@ -139,13 +139,13 @@ void BossRig::Throw() {
     const float drawnBack = windsUp ? windUp : Clamp01((age - followThrough) / 0.16f);
     main.at = Lerp(chest + Up * (0.14f * size) + aim * (0.06f * size), feet + Up * (0.8f * size) - aim * (0.16f * size),
                    drawnBack);
-    if (arm.leavesHand && acted) main.art.clear();
+    if (weapons.leavesHand && acted) main.art.clear();
     if (main.art == InHand::Loop) main.at = feet + Up * (1.5f * size) + aim * (0.05f * size);
   }
   main.angle = Angle(aim) + 105 * SideOf(aim);
   main.order = front;
   Reach(mainHand, main.at, main.order);
-  off.art = arm.off;
+  off.art = weapons.off;
   Hang(off, Other(mainHand));
 }
 

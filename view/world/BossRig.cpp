@@ -34,8 +34,8 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
       chest(feet + Up * (0.42f * size)),
       front(its.item.order + 2),
       behind(its.item.order - 2),
-      arm(ArmOf(boss)),
-      hold(arm.hold),
+      weapons(WeaponsOf(boss)),
+      hold(weapons.hold),
       acted(hasActed),
       windsUp(boss.telegraph),
       windUp(windsUp ? Clamp01(its.warnT / WindUpTime) : 0),
@@ -43,7 +43,7 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
       clock(boss.move.clock) {
   const bool canRaise = Art::CharCast(name, facing, 1);
   if (w.boss == &e && w.entranceT > 0) {
-    if (e.def->brain == Brain::BossSergeant) arm.weapon = InHand::Flag;
+    if (e.def->brain == Brain::BossSergeant) weapons.weapon = InHand::Flag;
     clock = BossArms::CallTime(w, e);
     hold = clock >= 0 && canRaise ? ArmHold::Raise : ArmHold::Rest;
     windsUp = false, windUp = 0, age = 9;
@@ -52,7 +52,7 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
   } else if (hold == ArmHold::Slam && age > SlamTime && !windsUp) {
     hold = ArmHold::Rest;
   }
-  main.art = arm.weapon;
+  main.art = weapons.weapon;
   Pose();
   if (mainArm.on && !offArm.on) {
     const Joint hangs = joints.LoweredHand(Other(mainHand));
@@ -89,7 +89,7 @@ void BossRig::DrawWeapon(Engine::Scene& scene, const Weapon& held, std::vector<S
 }
 
 // The hand keeps its place; what is too far away for the arm takes the shoulder along.
-void BossRig::DrawArm(Engine::Scene& scene, const Arm& limb, std::vector<SpriteItem>& parts) const {
+void BossRig::DrawArm(Engine::Scene& scene, const Limb& limb, std::vector<SpriteItem>& parts) const {
   constexpr float span = 0.487f;  // of the picture, from the shoulder to the wrist
   const Sprite* sleeve = limb.on ? Art::TryGet("bw_arm_" + name) : nullptr;
   if (!sleeve) return;

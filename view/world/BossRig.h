@@ -33,7 +33,7 @@ class BossRig {
     float angle = 0;
     int order = 0;
   };
-  struct Arm {
+  struct Limb {
     bool on = false;
     Vec2 shoulder, hand;
     int order = 0;
@@ -61,7 +61,7 @@ class BossRig {
   // BossRig.cpp
   SpriteItem Part(const Sprite* sprite, Vec2 at, int order) const;
   void DrawWeapon(Engine::Scene& scene, const Weapon& held, std::vector<SpriteItem>& parts) const;
-  void DrawArm(Engine::Scene& scene, const Arm& limb, std::vector<SpriteItem>& parts) const;
+  void DrawArm(Engine::Scene& scene, const Limb& limb, std::vector<SpriteItem>& parts) const;
 
   const Enemy& e;
   const BossBody& body;
@@ -74,8 +74,8 @@ class BossRig {
   Vec2 feet, chest;
   int front, behind;  // orders of what is before his body and behind it
 
-  BossArm arm;   // what he holds
-  ArmHold hold;  // and how: not always as his move has it
+  BossWeapons weapons;  // what he holds
+  ArmHold hold;         // and how: not always as his move has it
   bool acted;
   bool windsUp;  // before a blow or a shot
   float windUp;  // how far he has drawn back for it, up to 1
@@ -83,7 +83,7 @@ class BossRig {
   float clock;   // of his move, or of his call
 
   Weapon main, off;
-  Arm mainArm, offArm;
+  Limb mainArm, offArm;
   bool rope = false;
   std::array<Vec2, 10> ropePoints;
 };

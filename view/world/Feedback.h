@@ -123,8 +123,8 @@ class Feedback : Painter {
   // === Speech.cpp: text in the world, and where it has room
   // Over his head; of a boss, by his health bar.
   void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look);
-  // What happens to somebody, over his head. The rider and enemies need no `at`. Of anybody else who is seen only its
-  // height counts; otherwise it is the place.
+  // What happens to somebody, over his head. The rider and enemies need no `at`. For anybody else who is seen, only
+  // the height of `at` counts; for nobody, it is the place.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look);
   void ShowRiderText(std::string_view text, const Effects::TextLook& look);
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);

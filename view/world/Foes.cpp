@@ -295,13 +295,13 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
               {.life = 0.45f, .vel = {Random(-0.6f, 0.6f), 1.2f}, .startScale = 0.8f, .endScale = 0.3f, .gravity = 4});
     }
   }
-  const bool hunted = e.ails.vengeUntil > w->time;
-  if ((hunted || e.ails.marked) && e.hp > 0 && a.body.sprite && !a.sign.on) {
-    Show(a.sign, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
+  const bool avenged = e.ails.vengeUntil > w->time;
+  if ((avenged || e.ails.marked) && e.hp > 0 && a.body.sprite && !a.sign.on) {
+    Show(a.sign, Art::TryGet(avenged ? "ui_skull" : "rl_star_chief"),
          {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, HealthBarOrder + 2);
-    const float k = hunted ? 0.9f : 0.7f;
+    const float k = avenged ? 0.9f : 0.7f;
     a.sign.scale = {k, k};
-    a.sign.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};
+    a.sign.color = avenged ? Color{1, 0.35f, 0.3f, 1} : Color{};
   }
 }
 
