@@ -90,7 +90,7 @@ bool Owns(uint32_t id) {
 // Whether the player has kept on pressing this button, without a pause, since before the input changed its owner.
 bool Repeats(const Press& last) {
   const bool backInGame = inputs.owner.kind == InputOwner::Play;
-  // Back in the game only a press that was made on the page can be repeated: it may have closed it.
+  // Back in the game only a press that was made on the page can be repeated: the one that closed it.
   if (backInGame && last.pressedAt < inputs.previousOwnedSince) return false;
   // One press closes a menu, so nobody is still hammering on it; but it may have been a double click.
   const bool fromMenu = backInGame && inputs.previousKind == InputOwner::Menu;

@@ -80,6 +80,7 @@ struct Gamepad {
 const Gamepad& TheGamepad();
 bool PointerInUse();  // the mouse or a finger was used last: not keys or gamepad
 
+constexpr float TapSlack = 0.03f;  // of the screen's height: a finger that moves farther does not tap
 enum class Phase : uint8_t { Began, Moved, Still, Ended };
 struct Touch {
   int64_t id = 0;  // the same as long as the finger is down

@@ -116,7 +116,6 @@ ScrollView* ListAt(Vec2 screen) {
 
 constexpr float WheelStep = 110, StickSpeed = 1500;  // a second
 constexpr float ScrollDeadZone = 0.25f;
-constexpr float TapSlack = 0.03f;  // of the screen's height: a finger that moves farther does not tap
 
 void Scroll(const Pointer& pointer) {
   const float stick = TheGamepad().right.y;

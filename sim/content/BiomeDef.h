@@ -26,7 +26,7 @@ struct BiomeDef {
   PickupKind roomDrop{};
   float roomDropChance = 0;
   int bonusKeys = 0;
-  std::string unlockWeapon, unlockBonus;
+  std::string unlockWeapon, unlockBonus;  // items that open when one of its bosses has fallen, and when both have
   bool secondTrail = false;
 
   const std::string& Look() const { return look.empty() ? key : look; }

@@ -69,7 +69,7 @@ struct EnemyDef {
   bool slithers = false;  // never lies still
   int wingBeat = 22;      // pictures a second
   Missile missile{};
-  std::string signature;  // of a boss: the item he is tied to, which his stop unlocks
+  std::string signature;  // of a boss: the item he is tied to. No rule reads it: his stop unlocks it
   std::string skin;
   std::string line;  // what a boss greets the rider with
   int scale = 1;

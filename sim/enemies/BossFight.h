@@ -60,7 +60,7 @@ class BossHands {
   Vec2 Within(float most, Vec2 p) const;
   Vec2 MuzzleFor(Vec2 v, Vec2& dir);
   void NoteStroke(Vec2 dir);
-  void NoteStrokeOnce(Vec2 dir);  // the same for shots: of several in a tick only the first counts
+  void NoteShot(Vec2 dir);  // of several in a tick the first gives the direction
 
   World& w;
   Enemy& e;

@@ -295,7 +295,7 @@ void BossHands::NoteStroke(Vec2 dir) {
   e.arms.dir = dir;
 }
 
-void BossHands::NoteStrokeOnce(Vec2 dir) {
+void BossHands::NoteShot(Vec2 dir) {
   if (!aimSettled) NoteStroke(dir);
   aimSettled = true;
 }
@@ -317,7 +317,7 @@ void BossHands::Strike(Vec2 dir) {
 void BossHands::Point(Vec2 dir) {
   if (weapons.hold == ArmHold::None) return;
   e.arms.gunDir = dir;
-  NoteStrokeOnce(dir);
+  NoteShot(dir);
 }
 
 // The muzzle for a bullet that flies along v, and the direction that the weapon takes.
@@ -361,7 +361,7 @@ void BossHands::StartAtMuzzle(Bullet& b) {
   const float speed = Length(b.vel);
   if (speed < 1) return;  // hangs in the air
   const Vec2 v = b.vel / speed;
-  NoteStrokeOnce(v);
+  NoteShot(v);
   if (PointsNowhere(weapons.hold)) return;
   Vec2 dir;
   Vec2 muzzle = MuzzleFor(v, dir);
@@ -391,7 +391,7 @@ void BossHands::StartAtHand(Bomb& b) {
 void BossHands::PlaceFlash(Vec2& from, Vec2& dir) {
   if (weapons.hold == ArmHold::None || !AtBody(from)) return;
   const Vec2 aim = AimNow(), v = DirectionOr(dir, 0.1f, aim);
-  NoteStrokeOnce(v);
+  NoteShot(v);
   if (PointsNowhere(weapons.hold)) return;
   Vec2 at;
   if (bullets < RingOfBullets && lastStart) {

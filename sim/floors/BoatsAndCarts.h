@@ -26,7 +26,7 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt);
 void UpdateBoats(World& w, float dt);
 
 // --- Rails.cpp: carts
-bool BoardNear(World& w, Vec2 move);
+bool BoardCartNear(World& w, Vec2 move);
 void RollIntoCart(World& w);
 void RideCart(World& w, InputState& input, Vec2 move);
 void UpdateCarts(World& w, float dt);

@@ -244,7 +244,7 @@ void BoardCart(World& w, Prop& cart, Vec2 going) {
   p.cart = &cart;
   p.rollT = 0;
   p.cartCd = BoardPause;
-  p.passCart = nullptr;
+  p.leftCart = nullptr;
   cart.blocksMove = cart.blocksShots = false;
   cart.drive = 0;
   cart.sv += 5 * Dot(going, cart.track->Dir(cart.s));
@@ -260,7 +260,7 @@ bool BoxesTouch(Vec2 a, Vec2 ha, Vec2 b, Vec2 hb) {
 
 void KickByPlayer(World& w, Prop& c, Vec2 dir) {
   const Player& p = w.player;
-  if (&c == p.passCart || p.Rolling() || std::abs(c.sv) >= 1) return;
+  if (&c == p.leftCart || p.Rolling() || std::abs(c.sv) >= 1) return;
   const Vec2 way = c.pos - p.pos;
   if (std::abs(way.x) > c.half.x + p.r + 0.12f || std::abs(way.y) > c.half.y + p.r + 0.12f) return;
   const float push = Dot(p.vel, dir);
@@ -281,7 +281,7 @@ float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
 
 bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
   Player& p = w.player;
-  if (p.cart || p.Rolling() || &c == p.passCart) return false;
+  if (p.cart || p.Rolling() || &c == p.leftCart) return false;
   const Vec2 body{World::PropShare * p.r, World::PropShare * p.r};
   if (!BoxesTouch(at, c.half, p.pos, body)) return false;
   w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, {.cart = &c});
@@ -338,7 +338,7 @@ void RollCart(World& w, Prop& c, float dt) {
     if (ridden) {
       w.player.pos = c.pos;
       w.player.vel = {};
-    } else if (&c != w.player.passCart) {
+    } else if (&c != w.player.leftCart) {
       w.PushOutOf(c);  // whoever its corners have caught in a bend
     }
     return;
@@ -397,7 +397,7 @@ Prop* VehicleBeside(const WorldState& w, Refs<Prop>& vehicles, float reach) {
   const Player& p = w.player;
   Prop* nearest = nullptr;
   for (Prop* prop : vehicles) {
-    if (prop->dead || prop == p.passCart) continue;
+    if (prop->dead || prop == p.leftCart) continue;
     const float dx = std::max(std::abs(p.pos.x - prop->pos.x) - prop->half.x, 0.f);
     const float dy = std::max(std::abs(p.pos.y - prop->pos.y) - prop->half.y, 0.f);
     const float d = Length({dx, dy});
@@ -408,7 +408,7 @@ Prop* VehicleBeside(const WorldState& w, Refs<Prop>& vehicles, float reach) {
   return nearest;
 }
 
-bool BoardNear(World& w, Vec2 move) {
+bool BoardCartNear(World& w, Vec2 move) {
   if (w.player.cart || w.player.boat || w.player.cartCd > 0 || w.run.town) return false;
   Prop* cart = VehicleBeside(w, w.carts, w.player.r + 0.5f);
   if (!cart) return false;
@@ -428,7 +428,7 @@ void World::LeaveCart() {
   if (!player.cart) return;
   Prop& cart = *player.cart;
   player.cart = nullptr;
-  player.passCart = &cart;
+  player.leftCart = &cart;
   player.cartCd = LeavePause;
   cart.drive = 0;
   cart.blocksMove = cart.blocksShots = true;
@@ -470,12 +470,12 @@ void UpdateCarts(World& w, float dt) {
   if (w.player.cartCd > 0) w.player.cartCd -= dt;
   if (w.player.cart && (w.player.cart->dead || w.playerDead || Dist(w.player.pos, w.player.cart->pos) > 1)) {
     w.LeaveCart();
-    w.player.passCart = nullptr;
+    w.player.leftCart = nullptr;
   }
-  if (w.player.passCart && !w.player.Rolling()) {
-    if (w.player.passCart->Overlaps(w.player.pos, World::PropShare * w.player.r))
+  if (w.player.leftCart && !w.player.Rolling()) {
+    if (w.player.leftCart->Overlaps(w.player.pos, World::PropShare * w.player.r))
       w.player.pos = w.Foothold(w.player.pos);
-    w.player.passCart = nullptr;
+    w.player.leftCart = nullptr;
   }
   for (size_t i = 0; i < w.carts.size(); ++i) {
     if (!w.carts[i]->dead) RollCart(w, *w.carts[i], dt);

@@ -88,7 +88,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   if (run.tutorial) key = "desert";
   if (run.town) key = "town";
   run.biomeKey = key;
-  *floorSave = MakeSave();  // before the run changes: a loaded ride begins its floor here once more
+  *floorSave = MakeSave();  // before the rest changes: a loaded ride begins its floor here once more
   run.path.push_back(run.biomeKey);
   std::string bossId = PickFloorBoss(*this);
   std::unique_ptr<FloorMap> next = MapFor(*this, floor, bossId);

@@ -77,10 +77,10 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
-// Two carts stop nobody: the one that the rider has just left (player.passCart), and the one that pushes this body
+// Two carts stop nobody: the one that the rider has just left (player.leftCart), and the one that pushes this body
 // (passes.cart).
 bool WorldState::Stops(const Prop& prop, Passes passes) const {
-  return prop.blocksMove && &prop != player.passCart && &prop != passes.cart && !(passes.lowProps && LowCover(prop));
+  return prop.blocksMove && &prop != player.leftCart && &prop != passes.cart && !(passes.lowProps && LowCover(prop));
 }
 
 Passes WorldState::OnFoot() const {

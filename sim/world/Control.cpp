@@ -115,7 +115,7 @@ void LeaveVehicle(World& w) {
   if (p.rodeoT <= 0 && p.pullT <= 0) return;
   if (p.cart) {
     w.LeaveCart();
-    p.passCart = nullptr;
+    p.leftCart = nullptr;
     p.pos = w.Foothold(p.pos);
   }
   if (p.boat) {
@@ -206,7 +206,7 @@ void Walk(World& w, Vec2 move, float dt) {
 
 // Boards a cart or boat beside him, or rolls where he steers. Returns whether he did either.
 bool BoardOrRoll(World& w, Vec2 move) {
-  if (BoardNear(w, move) || BoardBoatNear(w, move)) return true;
+  if (BoardCartNear(w, move) || BoardBoatNear(w, move)) return true;
   if (w.player.rollCd > 0 || LengthSq(move) <= 0.01f || w.player.horseT > 0) return false;
   w.StartRoll(Normalized(move));
   return true;

@@ -106,7 +106,7 @@ struct Enemy : Ent {
   bool grown = false;        // a relic made it faster and stronger
   float rally = 0;           // cheered on by another one: faster
 
-  // What a brain is about. Nothing changes the way of a rush. A boss always has TakePosition: what he does stands in
+  // What its brain does now. A rush keeps its direction. A boss always has TakePosition: what he does stands in
   // `move`, and stateT runs until his next one.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 4;
   int state = TakePosition;

@@ -302,7 +302,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
 // The angle off the aim, in degrees, of bullet i of n.
 float FanAngle(World& w, const Volley& v, int i, int n) {
   float spread = Spread(v);
-  // Not n: a lucky extra bullet follows the first.
+  // Not n, which also counts a lucky extra bullet: that one follows the first.
   if (v.steady) spread = v.bullets + w.player.st->extraPellets >= 2 ? spread / 2 : 0;
   if (n == 1) return w.rng.Range(-spread, spread);
   const float angle = 2 * spread * Clamp01(float(i) / float(n - 1)) - spread;

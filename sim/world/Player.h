@@ -25,7 +25,7 @@ struct WeaponInst {
   float forge = 1;      // the smith's factor on damage
   bool fanned = false;  // its hammer; not again before a shot or the end of a reload
 
-  int Cap() const;  // rounds that it holds
+  int Cap() const;  // rounds that fit into it
   bool Infinite() const;
   bool Empty() const { return mag <= 0 && !Infinite() && ammo <= 0; }
   int Load(int most);  // from the reserve into the magazine; returns how many
@@ -47,7 +47,7 @@ struct PlayerOnFloor {
   Vec2 bullGoal;
   float bullGoalT = 0;
   Ref<Prop> boat, cart;
-  Ref<Prop> passCart;  // the cart just left, which may still be overlapped
+  Ref<Prop> leftCart;  // the cart just left, which may still be overlapped
   float cartCd = 0;    // until he can board or leave the next one
   Vec2 driveFrom;      // where he steered as his cart set off
   float horseT = 0, horseWait = 0;

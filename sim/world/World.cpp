@@ -331,7 +331,7 @@ bool World::TravelTo(int roomId) {
   if (player.boat) LeaveBoat();
   if (player.cart) LeaveCart();
   boatTrip->rollingAshore = false;
-  player.passCart = nullptr;
+  player.leftCart = nullptr;
   Emit(Ev::Travel, player.pos);
   player.pos = Foothold(room.center);
   player.vel = {};

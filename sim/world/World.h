@@ -94,8 +94,8 @@ class World : public WorldState {
   void Emit(Ev type, Vec2 pos, Vec2 dir = {});
   void Emit(SimEvent event);
 
-  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer; above LargeAbove they are also
-  // larger. A banner on the screen is the view's answer to an event
+  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer; above LargeAbove seconds they
+  // are also larger. A banner on the screen is the view's answer to an event
   void TellRider(std::string_view words, uint32_t color, float seconds = ReadTime);
   void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
   void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud

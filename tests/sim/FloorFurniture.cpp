@@ -158,7 +158,7 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   const auto w = StopWorld("city", 5);
   Player& p = w->player;
   Prop* cart = w->carts.at(0);
-  p.cart = p.passCart = cart;
+  p.cart = p.leftCart = cart;
   p.boat = w->boatTrip->justLeft = cart;
   p.bullAt = w->boss = w->robbedKeeper = AddDummy(*w, p.pos);
   p.fallT = p.pullT = p.rodeoT = p.decoyT = 1;
@@ -166,7 +166,7 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
   w->AdvanceFloor();
-  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.passCart, p.boat, w->boatTrip->justLeft})
+  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.leftCart, p.boat, w->boatTrip->justLeft})
     EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->robbedKeeper}) EXPECT_EQ(gone, nullptr);
   for (const float t : {p.fallT, p.pullT, p.rodeoT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);

@@ -95,7 +95,7 @@ TEST_F(Rides, NobodyIsWedgedIntoACart) {
 TEST_F(Rides, ACartBouncesOffTheEndOfItsLine) {
   Prop* cart = Cart();
   p.pos = cart->pos + Vec2{0, 0.7f};
-  ASSERT_TRUE(BoardNear(*w, {}));
+  ASSERT_TRUE(BoardCartNear(*w, {}));
   const Vec2 along = cart->axis;
   cart->s = 1;
   cart->pos = p.pos = cart->track->Pos(1);

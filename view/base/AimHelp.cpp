@@ -26,7 +26,7 @@ Vec2 AimHelp::AimPoint(Vec2 pointer) const {
 }
 
 static constexpr Vec2 AimHeight{
-    0, 0.4f};  // above an enemy's feet, however tall he is: the circle that shots hit is down there
+    0, 0.4f};  // above an enemy's feet, however tall he is; inside the circle that shots hit, also of a boss
 
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
   constexpr float far = 16, wide = 40;  // degrees to each side

@@ -12,7 +12,7 @@ bool InUse() {
 Finger Pointing() {
   static Vec2 last;
   Finger pointing{last};
-  const float tapRadius = 0.03f * float(Engine::TheScreen().h);
+  const float tapRadius = Engine::TapSlack * float(Engine::TheScreen().h);
   for (const Engine::Touch& touch : Engine::Touches()) {
     const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < tapRadius;
     const bool tapped = near && touch.phase == Engine::Phase::Ended && !touch.rests;

@@ -79,8 +79,8 @@ inline constexpr PlaceRow All[] = {
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
     {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 480, 230)},
-    // What to do next always stands here: the lesson leads to the right, and houses have their signs at the top. On a
-    // phone an item's card lies in the same place; meanwhile the task is hidden.
+    // What to do next stands where it hides least: a lesson leads to the right, and houses have their signs at the top.
+    // On a phone an item's card lies in the same place; meanwhile the task is hidden.
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
     {Part::Quest, InTown, LowerLeft(24, 100, 470, 132), UpperLeft(24, 326, 470, 132)},
     // The right edge

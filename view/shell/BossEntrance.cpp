@@ -45,7 +45,7 @@ void GameRoot::UpdateBossEntrance(float dt) {
   bossCard->Update();
   if (!playing || !BossCardTakesPress()) return;
   const bool gone = !world->boss || world->boss->dead;  // by a shot or a blast that was on its way
-  // Escape pauses instead (GameRoot::Frame).
+  // Escape has opened the pause by now (GameRoot::Frame), so the card owns no press of it.
   if (gone || (OwnerId() == Card && UiKit::ContinuePressed())) world->cardUnread = false;
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr float TextMargin = 0.2f;  // between words and whoever must be seen
 
 // What it costs a text to cover something. Where the rider's next step takes him, it would soon cover him.
-constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, NextStepCost = 3, OtherCost = 1;
+constexpr int DuelistCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, NextStepCost = 3, EnemyCost = 1;
 
 }  // namespace
 
@@ -70,12 +70,12 @@ void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view) const {
 }
 
 void Feedback::AvoidWorld(Spacing& spacing) const {
-  spacing.Take(RiderBox(), FighterCost);
+  spacing.Take(RiderBox(), DuelistCost);
   for (const Npc* n : w->npcs) {
     if (n->creature == Creature::Person) spacing.Take({n->pos.x - 0.4f, n->pos.y, 0.8f, 1.5f}, PersonCost);
   }
   for (const Enemy* e : w->enemies) {
-    if (e->InPlay()) spacing.Take(BodyBox(*e), e->def->boss ? FighterCost : OtherCost);
+    if (e->InPlay()) spacing.Take(BodyBox(*e), e->def->boss ? DuelistCost : EnemyCost);
   }
   for (const Pickup* item : w->pickups) {
     if (item->choice > 0 || item->price > 0) spacing.Take({item->pos.x - 0.5f, item->pos.y, 1, 1.4f}, WareCost);
