@@ -23,7 +23,7 @@ struct BossWeapons {
 };
 
 // --- Bosses.cpp, Spawning.cpp
-inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him; the last boss fetches a weapon, too
+inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him. Of the last boss: until he is armed
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StartMove(World& w, Enemy& e, int move);
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended

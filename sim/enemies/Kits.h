@@ -26,7 +26,9 @@ struct MoveList {
 
 struct BossKit {
   Brain brain;
-  MoveList moves;                               // the last boss picks his own, in VossFight.cpp
+  // In the first phase the first two take turns, in this order; later he draws. The last boss picks his own moves, in
+  // VossFight.cpp.
+  MoveList moves;
   std::array<std::string_view, 3> titles;       // of the phases
   std::array<std::string_view, 2> taunts;       // as the second and the third phase begin
   std::array<size_t, 3> known{2, 4, 6};         // how many of the moves he makes in each phase

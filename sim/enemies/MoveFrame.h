@@ -144,6 +144,7 @@ struct MoveFrame {
   void Ring(int n, float speed, float offset) {
     for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
   }
+  // With flash and sound, and faster at each stop; a script that uses Shot calls Bang itself.
   void Volley(Vec2 dir, int n, float wholeAngle, float speed) {
     EnemyFire(w, e, dir, n, wholeAngle, speed, Pellets::FannedOut, &hands);
   }

@@ -9,7 +9,7 @@ struct BossEntrance {
   // --- Every boss: the world in SpawnBoss, the screen in view/shell/BossEntrance.cpp, his gestures in Foes.cpp
   static constexpr float Lasts = 2.6f;      // first he falls from above; the camera turns to him, and his card opens
   static constexpr float FallTime = 0.45f;  // he is seen for the end of it (Foes.cpp)
-  static constexpr float Lands = Lasts - FallTime;  // and stamps his feet
+  static constexpr float Lands = Lasts - FallTime;  // and stamps his feet; later where enemies are slower
   static constexpr float CallsOut = Lasts - 1.2f;   // a gesture; nobody comes
   static constexpr float CardHeld = 0.5f;           // waits here until the player has closed the card
 

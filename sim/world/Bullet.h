@@ -9,7 +9,7 @@
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 
-// Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp
+// Anything that flies and hits once or more often. World::FireBullet makes all of them; Flight.cpp
 // moves them, and Hits.cpp says what they do to an enemy. Keep no pointer to one from tick to tick: dead ones are
 // reused.
 namespace Dravo::Sim {
@@ -65,7 +65,7 @@ struct Bullet {
   bool enemy = false, dead = false;
   Missile missile{};
   bool looksGolden = false;
-  bool frag = false;                // a splinter, or a bullet that has burst into them
+  bool splintered = false;          // a splinter, or a bullet that has burst into them
   Id shooterKind;                   // which kind of enemy fired it
   Ref<Enemy> owner;                 // and which one
   const WeaponDef* wdef = nullptr;  // of the rider or an ally; an enemy's has none

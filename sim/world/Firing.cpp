@@ -36,7 +36,7 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; SteerBoomerang adds what is missing
+constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; if need be SteerBoomerang gives it more
 constexpr float Jitter = 3;            // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
 constexpr float PowderBlast = 3, IncendiaryBlast = 2;
@@ -374,7 +374,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
     --weapon.mag;
     weapon.fanned = false;
   }
-  AngerShopkeeper(w);
+  ShopkeeperHearsShot(w);
   if (def.special == WeaponSpecial::TrapShot) {
     SetTrap(w, weapon);
     return;

@@ -23,8 +23,8 @@ constexpr float StepLength = 0.18f;  // no bullet moves farther between two test
 constexpr float EnemyMargin = 0.12f, AllyMargin = 0.1f;
 constexpr float PlayerBody = 0.2f;  // smaller than he is: near misses miss
 constexpr float HomingReach = 7;
-constexpr float SeekTurn = 1.6f;  // radians a second
-constexpr float SlowestAccel = 1.2f, FastestAccel = 22;
+constexpr float SeekTurn = 1.6f;                           // radians a second
+constexpr float SlowestFlight = 1.2f, FastestFlight = 22;  // of a bullet that gains or loses speed
 
 constexpr float HaulSpeed = 17, HaulTime = 3, ReelTime = 0.9f;
 constexpr float CatchReach = 0.5f, HarpoonCatch = 0.6f;
@@ -150,7 +150,7 @@ bool SteerBoomerang(World& w, Bullet& b, Vec2 rider) {
 bool Steer(World& w, Bullet& b, float flightDt, Vec2 rider) {
   if (b.flight.curve != 0) b.vel = Rot(b.vel, flightDt * b.flight.curve);
   if (b.flight.accel != 0) {
-    const float speed = Clamp(Length(b.vel) + flightDt * b.flight.accel, SlowestAccel, FastestAccel);
+    const float speed = Clamp(Length(b.vel) + flightDt * b.flight.accel, SlowestFlight, FastestFlight);
     b.vel = Normalized(b.vel) * speed;
   }
   if (b.flight.seeksRiderT > 0) {

@@ -14,7 +14,7 @@ struct Grip {
   float awaitsReleaseT = 0;
   float charge = 0;  // 0 to 1
   float heldT = 0;   // how long a weapon that charges has been held; 0 for all others
-  // What came before the weapon could fire still counts for so long: a press, if only the last shot holds it up; the
+  // What came before the weapon could fire still counts for so long: a press before the next shot is due; the
   // shot that the release of a drawn weapon asks for, or the tap of one that can also be charged.
   float queuedPressT = 0, queuedShotT = 0;
   float queuedCharge = 0;

@@ -132,7 +132,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
 }
 
 bool CanSplinter(const Bullet& b) {
-  return !b.frag && b.missile != Missile::Judgement && b.flight.course == Course::Straight;
+  return !b.splintered && b.missile != Missile::Judgement && b.flight.course == Course::Straight;
 }
 
 void Hook(World& w, Enemy& e) {
@@ -251,7 +251,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
       sought.push_back(next);
     }
     Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, /*enemy=*/false, 0.9f);
-    f->frag = f->flight.homing = true;
+    f->splintered = f->flight.homing = true;
     f->missile = Missile::Splinter;
     f->r = 0.09f;
     f->flight.homingTurn = 9;
@@ -284,7 +284,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
   if (w.player.st->splinters && CanSplinter(b)) {
-    b.frag = true;
+    b.splintered = true;
     Splinter(w, b, e);
   }
   if (b.flight.course == Course::Hook && !e.dead) Hook(w, e);

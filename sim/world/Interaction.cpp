@@ -226,7 +226,7 @@ void UpdateInteract(World& w, const InputState& input) {
   }
 }
 
-void AngerShopkeeper(World& w) {
+void ShopkeeperHearsShot(World& w) {
   Room* store = w.CurRoom();
   if (!store || store->type != RoomType::Shop || store->fighting || w.run.tutorial || w.time < w.dealings->shopCalm)
     return;

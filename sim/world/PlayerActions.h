@@ -19,7 +19,7 @@ void SwapTo(World& w, int i);
 void LowerWeapon(World& w);  // releases the trigger without a shot
 
 // --- Firing.cpp
-void Shoot(World& w, WeaponInst& weapon, float charge);
+void Shoot(World& w, WeaponInst& weapon, float charge);  // or strikes, with a weapon for that
 Bullet* ExtraBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);  // an ally's, or a relic's
 void FanTheHammer(World& w);
 void MirrorVolley(World& w);
@@ -42,7 +42,7 @@ inline constexpr float HorseArrives = 0.55f;  // seconds after the whistle
 
 // --- Interaction.cpp
 void UpdateInteract(World& w, const InputState& input);
-void AngerShopkeeper(World& w);
+void ShopkeeperHearsShot(World& w);
 
 // --- Firing.cpp: what makes his shots stronger, also for the screen
 inline constexpr float StreakDamage = 0.05f;  // more for each kill

@@ -173,7 +173,7 @@ void BossDefeated(World& w, Enemy& e) {
   const bool flawless = ride && w.run.timesHurt == w.duel->woundsBefore;
   ++w.run.bossKills;
   VossOver(w);
-  w.Emit(BossDieEvent{e.pos, e.def->name});
+  w.Emit(BossDieEvent{e.pos, e.def->name});  // before BountyCleared, whose banner takes the place of its own
   EndFight(w, e);
   if (ride) {
     BossMeta(w, *e.def);

@@ -96,10 +96,10 @@ TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
   Person(Interact::Shopkeeper, shop.center);
   w->huts[ShopRoom] = {shop.rect.x, shop.rect.y + 3, HutW, HutH};
   p.pos = {float(shop.rect.x) + 14, float(shop.rect.y) + 1};
-  AngerShopkeeper(*w);
+  ShopkeeperHearsShot(*w);
   EXPECT_EQ(shop.encState, 0);
   p.pos = {float(shop.rect.x) + 5, float(shop.rect.y) + 6};
-  AngerShopkeeper(*w);
+  ShopkeeperHearsShot(*w);
   EXPECT_EQ(shop.encState, 1);
 }
 

@@ -25,8 +25,8 @@ Vec2 AimHelp::AimPoint(Vec2 pointer) const {
   return target ? target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius) : pointer;
 }
 
-static constexpr Vec2 AimHeight{
-    0, 0.4f};  // above an enemy's feet, however tall he is; inside the circle that shots hit, also of a boss
+static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet, however tall he is: a little lower than others aim,
+                                           // but inside the circle that shots hit
 
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
   constexpr float far = 16, wide = 40;  // degrees to each side

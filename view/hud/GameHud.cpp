@@ -171,7 +171,7 @@ void GameHud::Update(const HudFrame& frame) {
 
   Crosshair(ctx);
   debug.text =
-      std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
+      std::string(frame.god ? "GOD  " : "") + (frame.autoplay ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
 }
 
 // The crosshair is a ring, which each shot opens a little. Over an enemy it gives way to four corners that close around

@@ -26,7 +26,7 @@ struct HudFrame {
   bool pageOpen = false;
   bool anythingOpen = false;  // a page, an announcement or the developer panel
   bool talking = false;       // somebody speaks, over the lower part of the screen
-  bool god = false, bot = false, oneShot = false;
+  bool god = false, autoplay = false, oneShot = false;
   std::vector<Engine::Rect> coveredByOthers = {};  // in pixels: a phone's controls, speech
 };
 

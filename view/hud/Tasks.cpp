@@ -168,8 +168,8 @@ void Tasks::UpdateLesson(const Context& ctx, bool mapLarge) {
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  const bool underCard = Engine::IsTouchDevice() && ctx.w.nearItem;
-  lesson.Show(!words.empty() && !mapLarge && !underCard);
+  const bool underItemCard = Engine::IsTouchDevice() && ctx.w.nearItem;
+  lesson.Show(!words.empty() && !mapLarge && !underItemCard);
   lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(float(ctx.time - lessonAt) / 0.2f));
 }
 

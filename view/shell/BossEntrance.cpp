@@ -1,5 +1,7 @@
 #include "sim/world/BossEntrance.h"
 
+#include <algorithm>
+
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
@@ -16,9 +18,10 @@ namespace {
 
 constexpr float UnseenFor = 1;     // seconds in which a press does not count yet
 constexpr float FocusTime = 2.5f;  // of the camera on the boss, at least
-// The card stays for the whole entrance, however early the player presses. If he presses later, it leaves and the
-// camera turns back so many seconds after his press.
+// The card stays for the whole entrance, however early the player presses. If he presses after that, it leaves
+// and the camera turns back so many seconds after his press.
 constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;
+static_assert(std::max(CardLeavesIn, FocusEndsIn) <= BossEntrance::CardHeld, "the fight begins under the card");
 
 }  // namespace
 

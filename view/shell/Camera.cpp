@@ -25,7 +25,7 @@ void GameRoot::SnapCamera() {
   camPos = ConstWorld().player.pos + BodyMiddle;
 }
 
-// Where the camera looks: the first of these that there is.
+// Where the camera looks: the first of these that there is. A focus runs out here.
 Vec2 GameRoot::CameraTarget(float dt) {
   const WorldState& w = ConstWorld();
   const Vec2 rider = w.player.pos + BodyMiddle;

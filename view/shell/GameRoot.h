@@ -48,7 +48,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // In town the game is played as on a ride. The title has no world, or one that is over and already stored.
   enum class State {
-    Title,
+    Title,  // and all loading pages that lead to town or to a ride
     Play,
     Route,   // a boss is beaten, and the player picks the next stop
     Gallop,  // on the way there

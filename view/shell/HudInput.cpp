@@ -45,7 +45,7 @@ void GameRoot::UpdateHud() {
                .anythingOpen = !pages->Empty() || unlocks->open || devPanel->open,
                .talking = talk->open || talk->narrating,
                .god = god,
-               .bot = autoplay,
+               .autoplay = autoplay,
                .oneShot = oneShot,
                .coveredByOthers = std::move(covered)});
   // The HUD changes nothing in the game: what the player does on it is carried out here.
