@@ -14,8 +14,7 @@
 namespace Engine {
 
 Affine Transform::ToWorld() const {
-  const Affine own = Placed(pos, angle, scale);
-  return parent ? parent->ToWorld()(own) : own;
+  return Placed(pos, angle, scale);
 }
 
 // Returns where the letters of the layout lie, for an item that lies in `space`.
@@ -210,7 +209,7 @@ Scene::Scene() : impl(std::make_unique<Impl>()) {}
 Scene::~Scene() = default;
 
 void Scene::Draw(const SpriteItem& item) {
-  if (!item.sprite || !item.sprite->Visible() || !item.Shown()) return;
+  if (!item.sprite || !item.sprite->Visible() || !item.on) return;
   const Surface surface = SurfaceOf(*item.sprite);
   const Affine space = item.ToWorld();
   Vertex look;
@@ -278,12 +277,11 @@ void Scene::Draw(const LineItem& item) {
 }
 
 void Scene::Draw(const TextItem& item) {
-  if (!item.Shown() || item.text.empty() || !item.font || item.color.a <= 0) return;
+  if (!item.on || item.text.empty() || !item.font || item.color.a <= 0) return;
   // The strings of earlier frames are used again.
   if (impl->textCount == impl->texts.size()) impl->texts.emplace_back();
   Impl::QueuedText& queued = impl->texts[impl->textCount];
   queued.item = item;
-  queued.item.parent = nullptr;  // it may be gone by then
   queued.space = item.ToWorld();
   impl->keys.push_back({KeyOf(item.order, queued.space.at.y), uint32_t(impl->commands.size())});
   Command& command = impl->commands.emplace_back();
@@ -324,7 +322,7 @@ void Scene::Draw(const HazeItem& item) {
 }
 
 void Scene::Draw(const MaskItem& item) {
-  if (!item.sprite || !item.sprite->Visible() || !item.Shown()) return;
+  if (!item.sprite || !item.sprite->Visible() || !item.on) return;
   const Surface surface = SurfaceOf(*item.sprite);
   Vertex look;
   look.layer = surface.layer;

@@ -15,15 +15,13 @@
 // lights and grades it, and forgets it. So nothing has to be taken away when it is over: it is only not drawn again.
 namespace Engine {
 
-// Where something is: moved, turned counter-clockwise in degrees and scaled, inside its parent if it has one.
+// Where something is: moved, turned counter-clockwise in degrees and scaled.
 struct Transform {
   Vec2 pos;
   float angle = 0;
   Vec2 scale{1, 1};
-  const Transform* parent = nullptr;
   bool on = true;
 
-  bool Shown() const { return on && (!parent || parent->Shown()); }
   Affine ToWorld() const;  // from its own coordinates to the world's
 };
 

@@ -149,8 +149,8 @@ class Source {
     ALint offset = 0;
     alGetSourcei(id, AL_SAMPLE_OFFSET, &offset);
     if (unpacked) return offset;
-    if (queue.empty()) return next;
-    const int64_t at = queue.front().start + offset;
+    if (starts.empty()) return next;
+    const int64_t at = starts.front() + offset;
     return loop ? at % clip->samples : std::min(at, clip->samples);
   }
 
@@ -167,10 +167,10 @@ class Source {
     alGetSourcei(id, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; played--) TakePiece();
     // Two at a time: the game may be waiting to ask something.
-    for (int i = 0; i < 2 && queue.size() < PiecesAhead; i++) {
+    for (int i = 0; i < 2 && starts.size() < PiecesAhead; i++) {
       if (!AddPiece()) break;
     }
-    if (queue.empty()) {
+    if (starts.empty()) {
       decoder.reset();
     } else if (State() != AL_PLAYING) {
       alSourcePlay(id);  // it had run dry
@@ -180,11 +180,6 @@ class Source {
   ALuint id = 0;
 
  private:
-  struct Piece {
-    int64_t start;
-    int frames;
-  };
-
   ALint State() const {
     ALint state = 0;
     alGetSourcei(id, AL_SOURCE_STATE, &state);
@@ -193,7 +188,7 @@ class Source {
 
   void Reset() {
     alSourceStop(id);
-    while (!queue.empty()) TakePiece();
+    while (!starts.empty()) TakePiece();
     alSourcei(id, AL_BUFFER, 0);
     decoder.reset();
   }
@@ -202,7 +197,7 @@ class Source {
     ALuint buffer = 0;
     alSourceUnqueueBuffers(id, 1, &buffer);
     spare.push_back(buffer);
-    queue.pop_front();
+    starts.pop_front();
   }
 
   bool AddPiece() {
@@ -214,7 +209,7 @@ class Source {
     spare.pop_back();
     alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * 2), clip->rate);
     alSourceQueueBuffers(id, 1, &buffer);
-    queue.push_back({next, got});
+    starts.push_back(next);
     next = loop ? (next + got) % clip->samples : next + got;
     return true;
   }
@@ -223,7 +218,7 @@ class Source {
   const Clip* clip = nullptr;
   bool loop = false, unpacked = false, fading = false;
   std::unique_ptr<Decoder> decoder;  // while there is more to unpack or to hear
-  std::deque<Piece> queue;
+  std::deque<int64_t> starts;        // of the pieces that are queued, in samples
   std::vector<ALuint> spare;
   int64_t next = 0;  // the sample that the next piece starts with
 };

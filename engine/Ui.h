@@ -228,7 +228,7 @@ class Text : public Graphic {
   // at minSize, unless it is a translation that `shrinks`.
   bool bestFit = false;
   int minSize = 10, maxSize = 40, readableSize = 0;
-  bool shrinks = true;     // and loses lines that still run past its box, as with cutLines
+  bool shrinks = true;     // a translation may get smaller than minSize, and then lose lines as with cutLines
   bool translates = true;  // off: `text` is a name, or was translated before
   int lettersShown = -1;   // so far, each at its final place; below 0: all
 

@@ -30,7 +30,6 @@ struct Vec2 {
 
   constexpr bool operator==(const Vec2&) const = default;
   constexpr Vec2& operator+=(Vec2 b) { return x += b.x, y += b.y, *this; }
-  constexpr Vec2& operator-=(Vec2 b) { return x -= b.x, y -= b.y, *this; }
 };
 
 constexpr Vec2 operator+(Vec2 a, Vec2 b) {

@@ -190,7 +190,7 @@ Model Build(const Beast& b, const BeastPose& pose) {
   a.AddLeg({a.half * 0.5f, b.chest * 0.5f, 0.7f, false});
   a.AddLeg({-a.half * 0.8f, -b.rump * 0.5f, 3.3f, true});
   a.AddLeg({-a.half * 0.8f, b.rump * 0.5f, 4.0f, true});
-  if (b.extras) b.extras(a.m, {a.chest, a.neck, a.head, a.deep});
+  if (b.extras) b.extras(a.m, {a.neck, a.head});
   return std::move(a.m);
 }
 

@@ -41,8 +41,7 @@ struct Beast {
   float mane = 0;
   int maneMat = 0;
   struct Parts {
-    Vec3 chest, neck, head;
-    float foreshortening;  // factor of its length when it is seen from the front or from behind
+    Vec3 neck, head;
   };
   std::function<void(Model&, const Parts&)> extras = {};  // adds what only this animal has, such as a collar
 };

@@ -87,9 +87,7 @@ void PaintCloud(EffectCanvas& target, const std::vector<Lobe>& lobes, const Clou
                 ny = (high[at(x, y - 1)] - high[at(x, y + 1)]) / 2 / cell;
     const float tall = (cy - top) / std::max(1.f, bottom - top);
     const float light = (-0.5f * nx - 0.66f * ny + 0.62f) / std::sqrt(1 + nx * nx + ny * ny) + 0.3f - 0.62f * tall;
-    const float thin = 1 - std::min(1.f, z / (largest * 0.62f));
-    const float warmth = heat[at(x, y)] + 0.24f * (fine - 0.5f) + style.shadeCooling * light -
-                         style.crust * z / largest - style.rimCooling * thin * thin;
+    const float warmth = heat[at(x, y)] + 0.24f * (fine - 0.5f) + style.shadeCooling * light;
     if (const Ink glow = FireInk(warmth); glow.Opaque()) return glow;
     const float step = 1.9f + 2.1f * light + style.brightness + 0.5f * (fine - 0.5f);
     return Ink{style.ramp, std::clamp(int(std::floor(step + 0.5f)), 0, 4)};

@@ -46,9 +46,7 @@ struct CloudStyle {
   float erosion = 0;           // 0 whole to 1 gone: holes open where the cloud is thin
   float drift = 0;             // moves the noise upward; change it from frame to frame
   float blend = 1.3f;          // over how many pixels two lobes melt together
-  float rimCooling = 0;        // heat that the outline has lost
   float shadeCooling = 0.14f;  // heat that the side in shadow has lost
-  float crust = 0;             // heat lost where the surface bulges, so that fire glows in the gaps
   int seed = 1;
 };
 void PaintCloud(EffectCanvas& target, const std::vector<Lobe>& lobes, const CloudStyle& style);

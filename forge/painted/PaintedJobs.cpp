@@ -77,8 +77,10 @@ void Faces(Jobs& jobs) {
   for (const Person& rider : Riders()) {
     jobs.push_back({"painted/rider_" + rider.id, [=](Engine::PackWriter& writer) {
                       const std::string name = "rider_" + rider.id;
-                      AddCentred(writer, name + "_0", FullLength(rider, 210), "painted/riders");
-                      AddCentred(writer, name + "_1", FullLength(rider, 210, {.breath = 0.014f}), "painted/riders");
+                      if (rider.id.ends_with("H1")) {
+                        AddCentred(writer, name + "_0", FullLength(rider, 210), "painted/riders");
+                        AddCentred(writer, name + "_1", FullLength(rider, 210, {.breath = 0.014f}), "painted/riders");
+                      }
                       for (int i = 0; i < WalkFrames; i++) {
                         const Pose step{.walk = true, .phase = WalkPhase(i)};
                         AddCentred(writer, Numbered(name + "_walk", i), FullLength(rider, 210, step), "painted/riders");

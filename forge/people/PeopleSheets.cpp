@@ -360,6 +360,7 @@ void PeopleJobs(Jobs& jobs) {
   AddJobs(jobs, Townsfolk(), [](const SpriteSheet& c) {
     c.Upright();
     c.Walk(Strolls);
+    if (c.person.id.starts_with("TV")) return;  // only ever seen in town
     c.Hurt();
     c.Die("/falls");
   });

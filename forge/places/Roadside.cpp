@@ -193,21 +193,19 @@ void Meetings(PropList& props) {
     t.Bottle(0.42f, 0.08f, 0.02f, Bone, 0.9f);
     t.Lantern({0.52f, -0.06f, 0.42f}, 0.9f);
   });
-  for (const char* name : {"prop_challengebell", "prop_challengebell_v0"}) {
-    props.Add(name, [](PropModel& t) {
-      for (const float x : {-0.5f, 0.5f}) {
-        t.Post(x, 0, 0, 1.4f, 0.05f, Stain);
-        t.Rod({x, -0.12f, 0}, {x, 0, 0.36f}, 0.03f, Stain);
-      }
-      t.Block(0, 0, 1.36f, 1.2f, 0.12f, 0.1f, Stain);
-      t.Cone({0, 0, 0.86f}, 0.25f, 0.12f, 0.34f, Brass);
-      t.Ellipsoid({0, 0, 1.22f}, {0.12f, 0.12f, 0.08f}, Brass);
-      t.Ring({0, 0, 0.87f}, 0.25f, 0.03f, Brass, 2);
-      t.Ball({0, -0.02f, 0.82f}, 0.05f, Iron);
-      t.Rod({0.2f, -0.08f, 1.34f}, {0.32f, -0.1f, 0.44f}, 0.016f, Straw);
-      t.Ball({0.32f, -0.1f, 0.42f}, 0.04f, Straw);
-    });
-  }
+  props.Add("prop_challengebell", [](PropModel& t) {
+    for (const float x : {-0.5f, 0.5f}) {
+      t.Post(x, 0, 0, 1.4f, 0.05f, Stain);
+      t.Rod({x, -0.12f, 0}, {x, 0, 0.36f}, 0.03f, Stain);
+    }
+    t.Block(0, 0, 1.36f, 1.2f, 0.12f, 0.1f, Stain);
+    t.Cone({0, 0, 0.86f}, 0.25f, 0.12f, 0.34f, Brass);
+    t.Ellipsoid({0, 0, 1.22f}, {0.12f, 0.12f, 0.08f}, Brass);
+    t.Ring({0, 0, 0.87f}, 0.25f, 0.03f, Brass, 2);
+    t.Ball({0, -0.02f, 0.82f}, 0.05f, Iron);
+    t.Rod({0.2f, -0.08f, 1.34f}, {0.32f, -0.1f, 0.44f}, 0.016f, Straw);
+    t.Ball({0.32f, -0.1f, 0.42f}, 0.04f, Straw);
+  });
   const auto potstove = [](PropModel& t, int frame) {
     for (const float x : {-0.16f, 0.16f}) t.Rod({x, -0.06f, 0}, {x, -0.04f, 0.14f}, 0.03f, Iron);
     t.Ellipsoid({0, 0, 0.42f}, {0.3f, 0.26f, 0.28f}, Iron);
@@ -218,7 +216,6 @@ void Meetings(PropList& props) {
     for (int i = 0; i < 3; i++) t.Block(-0.07f + 0.07f * float(i), -0.275f, 0.3f, 0.02f, 0.02f, 0.2f, Iron);
   };
   props.AddAnimated("prop_potstove", 4, potstove);
-  props.AddAnimated("prop_potstove_v0", 4, potstove);
 }
 
 void GamingTables(PropList& props) {
@@ -277,7 +274,6 @@ void GamingTables(PropList& props) {
     t.Cone({-0.7f, 0, 0.63f}, 0.1f, 0.02f, 0.14f, Brass);
   };
   props.AddAnimated("prop_roulette", 4, roulette);
-  props.AddAnimated("prop_roulette_v0", 4, roulette);
   const auto fortune = [](PropModel& t, int frame) {
     t.Block(0, 0.04f, 0, 0.9f, 0.34f, 0.1f, Stain);
     for (const float s : {-1.f, 1.f}) t.Rod({s * 0.34f, 0.06f, 0.08f}, {0, 0.06f, 1.1f}, 0.045f, Stain);
@@ -296,7 +292,6 @@ void GamingTables(PropList& props) {
     t.Capsule({0, -0.1f, 2.08f}, {0, -0.12f, 1.88f}, 0.06f, 0.015f, Brass);
   };
   props.AddAnimated("prop_fortunewheel", 4, fortune);
-  props.AddAnimated("prop_fortunewheel_v0", 4, fortune);
   const auto machine = [](PropModel& t, int frame) {
     t.Block(0, 0, 0, 1.24f, 0.44f, 0.14f, Iron);
     t.Block(0, 0, 0.12f, 1.1f, 0.36f, 1.2f, Iron);
@@ -313,7 +308,6 @@ void GamingTables(PropList& props) {
     t.Block(0, -0.2f, 0.2f, 0.5f, 0.05f, 0.14f, Brass);
   };
   props.AddAnimated("prop_pokermachine", 4, machine);
-  props.AddAnimated("prop_pokermachine_v0", 4, machine);
 }
 
 void Shops(PropList& props) {

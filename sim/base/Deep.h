@@ -52,9 +52,9 @@ class Refs : std::vector<T*> {
  public:
   using List = std::vector<T*>;
   using List::at, List::data, List::operator[], List::front, List::back, List::size, List::empty;
-  using List::begin, List::end, List::rbegin, List::rend;
+  using List::begin, List::end;
   using List::List;
-  using List::push_back, List::pop_back, List::insert, List::erase, List::clear, List::reserve, List::resize;
+  using List::push_back, List::erase, List::clear, List::resize;
   using typename List::value_type, typename List::iterator, typename List::const_iterator;
   Refs() = default;
   Refs(Refs& other) = default;  // as with Ref
@@ -67,8 +67,6 @@ class Refs : std::vector<T*> {
   const T* const* data() const { return List::data(); }
   const T* const* begin() const { return data(); }
   const T* const* end() const { return data() + size(); }
-  auto rbegin() const { return std::reverse_iterator(end()); }
-  auto rend() const { return std::reverse_iterator(begin()); }
   const T* at(size_t i) const { return List::at(i); }
   const T* front() const { return List::front(); }
   const T* back() const { return List::back(); }

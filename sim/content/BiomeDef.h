@@ -7,7 +7,7 @@
 
 namespace Dravo::Sim {
 
-// The hazards of a stop.
+// What a stop strews about: PlaceHazard makes a Hazard of each, of Tnt a prop.
 enum class Danger { Quicksand, Rockfall, Trap, Fire, Tnt, Water };
 
 // What a stop on the trail is: who waits there, and what stands about.

@@ -69,7 +69,7 @@ const PropDef* Prop(std::string_view name);     // none: the prop tables do not 
 const std::vector<const PropDef*>& PropDefs();  // in the order in which they were first told
 std::vector<const BiomeDef*> Route(int stage);  // the stops to choose from there
 
-inline constexpr int Stages = 5;  // before the last boss's, which is number 5
+inline constexpr int Stages = 5;  // 0 to 4; the last boss waits at number 5
 inline constexpr std::string_view FinalKey = "outskirts";
 
 // Rewards that are no item: one more thing in every general store.

@@ -47,7 +47,7 @@ struct Stats {
   int healNow = 0, armorNow = 0, goldNow = 0, keysNow = 0;
   int rideGold = 0;  // for a ride that begins with the relic
 
-  bool krellProof = false;
+  bool krellProof = false;  // carries the coin that proves Krell's death, on the first ride
 
   bool operator==(const Stats&) const = default;
 };

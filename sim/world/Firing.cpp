@@ -194,7 +194,7 @@ void ApplyBuffs(World& w, Volley& v) {
 }
 
 // Two relics make a shot explode, but only its first bullet, unless the magazine holds a single round. What explodes
-// without them gets a stronger blast. EndBullet carries it out.
+// anyway they make explode harder. EndBullet carries it out.
 void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
   const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
   const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // a single round always has it

@@ -114,8 +114,8 @@ void RootPlayer(World& w) {
 }
 
 void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
-  // What a shot splits into (SplitShot), cannon balls and bursts on the ground have no source: they count as the
-  // boss's.
+  // What a shot splits into (SplitShot), balls of the fort's cannons and bursts on the ground have no source: they
+  // count as the boss's.
   const bool boss = b.shooterKind.empty() && w.boss;
   w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind});
 }
@@ -415,8 +415,8 @@ void EndBullet(World& w, Bullet& b, bool inAir) {
   b.dead = true;
   const bool ball = b.flight.course == Course::CannonBall;
   if (ball) w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
-  // A cannon ball always has its own blast; in the air its powder adds one. Other explosive shots go off where they
-  // hit; in the air only strong ones and those with powder.
+  // The rider's cannon ball always has its own blast; in the air its powder adds one. Other explosive shots go off
+  // where they hit; in the air only strong ones and those with powder.
   const bool goesOff = inAir ? b.impact.strong || b.impact.powder : !ball;
   if (!b.impact.explode || !goesOff) return;
   if (b.enemy) return w.Explode(b.pos, 1.6f, 0, BlastBy::Others);

@@ -193,7 +193,7 @@ bool World::IsMiniBoss(const Enemy& e) const {
   return !e.def->boss && (&e == robbedKeeper || e.def->hunter);
 }
 
-void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) {
+void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* bullet) {
   if (!e.Touchable()) return;
   if (e.ails.brand > 0) dmg *= BrandDamage;
   if (e.ails.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
@@ -217,7 +217,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   e.flash = FlashTime;
   if (!Immovable(e)) e.vel += knock * KnockSpeed;
   report();
-  if (e.hp <= 0) Kill(e, src);
+  if (e.hp <= 0) Kill(e, bullet);
 }
 
 bool CritAtHit(const WeaponDef& def) {

@@ -45,8 +45,8 @@ float FloorPay(const WorldState& w, float gold) {
   return gold * w.CurBiome().goldMult / (1 + FloorThrift * float(w.run.floor));
 }
 
-void EmitDeath(World& w, const Enemy& e, const Bullet* src) {
-  const Vec2 dir = src ? src->vel : e.pos - w.player.pos;
+void EmitDeath(World& w, const Enemy& e, const Bullet* bullet) {
+  const Vec2 dir = bullet ? bullet->vel : e.pos - w.player.pos;
   using enum EnemyDieEvent::Build;
   const auto build = e.def->boss ? Boss : e.def->flying ? Flyer : Plain;
   w.Emit(EnemyDieEvent{e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
@@ -137,10 +137,10 @@ void RaiseTombstone(World& w, Vec2 at) {
   w.PushOutOf(*prop);
 }
 
-void WeaponKill(World& w, const Enemy& e, const Bullet& src) {
-  if (src.impact.killBlast) {
+void WeaponKill(World& w, const Enemy& e, const Bullet& bullet) {
+  if (bullet.impact.killBlast) {
     w.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * w.run.floor + 10), BlastBy::Rider);
-  } else if (src.impact.tombstone) {
+  } else if (bullet.impact.tombstone) {
     RaiseTombstone(w, e.pos);
   }
 }
@@ -185,23 +185,23 @@ void ShopkeeperDown(World& w, Enemy& e) {
 
 }  // namespace
 
-void World::Kill(Enemy& e, Bullet* src) {
+void World::Kill(Enemy& e, Bullet* bullet) {
   if (e.dead) return;
   e.dead = true;  // first: nothing that follows can kill it again
   const Stats& st = *player.st;
   ++run.kills;
   ++progress->enemyKills[e.def->id];
-  EmitDeath(*this, e, src);
+  EmitDeath(*this, e, bullet);
   if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(*this, e);
   PayPurse(*this, e);
   DropValuables(*this, e);
   KillBonuses(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
-  if (st.lastBullet && src && src->impact.emptied) LastBullet(*this);
-  if (st.judgement && src && src->missile != Missile::Judgement) Judgement(*this, e);
+  if (st.lastBullet && bullet && bullet->impact.emptied) LastBullet(*this);
+  if (st.judgement && bullet && bullet->missile != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
-  if (src) WeaponKill(*this, e, *src);
+  if (bullet) WeaponKill(*this, e, *bullet);
   if (RowOf(e.def->brain).bursts) ExplodeCarried(*this, e);
   if (e.paysMore) PayMore(*this, e);
   if (e.def->boss) BossDefeated(*this, e);

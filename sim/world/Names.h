@@ -1,6 +1,6 @@
 #pragma once
 
-// Forward declarations, for headers that only pass these types on.
+// Forward declarations, for headers that only pass these types on. A list of words is Names in sim/base/Strings.h.
 namespace Dravo::Sim {
 
 class World;

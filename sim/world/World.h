@@ -41,7 +41,7 @@ struct SaveData;
 //
 // This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
 // few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
-//   Steps.h PlayerActions.h Hits.h Loot.h Relics.h Folk.h Navigation.h DevCommands.h
+//   Steps.h Stride.h PlayerActions.h Hits.h Loot.h Relics.h Folk.h Navigation.h DevCommands.h
 //   ../floors: Furnishing.h BoatsAndCarts.h Route.h
 //   ../enemies: Allies.h BossFight.h Brains.h Voss.h                   ../town: TownLife.h Services.h
 class World : public WorldState {
@@ -152,14 +152,14 @@ class World : public WorldState {
   void HurtPlayer(int halves, Vec2 from, const Striker& by = {});
 
   // --- Hits.cpp: what a shot or blow does to an enemy
-  void HurtEnemy(Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, Bullet* src = nullptr);
+  void HurtEnemy(Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, Bullet* bullet = nullptr);
   std::vector<Enemy*> RoomEnemies();
   bool Immovable(const Enemy& e) const;   // a boss or the robbed keeper: no weapon drags, reels or trips him
   bool IsMiniBoss(const Enemy& e) const;  // a bounty hunter or the robbed keeper
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
   // --- Kills.cpp
-  void Kill(Enemy& e, Bullet* src);
+  void Kill(Enemy& e, Bullet* bullet);
 
   // --- Explosions.cpp. dmg: to enemies; the rider loses a heart, unless `whose` spares him
   void Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by = {});

@@ -152,21 +152,6 @@ TEST(Scene, SortsByOrderThenHeightThenAge) {
   EXPECT_EQ(At(picture, 53, 8), Green);
 }
 
-TEST(Scene, PlacesThingsInTheirParents) {
-  const Image picture = Pixels().Draw([](Scene& scene, SpriteItem item) {
-    Transform cart;
-    cart.pos = {16, 16}, cart.angle = 90, cart.scale = {2, 1};
-    item.parent = &cart;
-    scene.Draw(With(item, {1, 0, 0, 1}, 0, {5, 0}));  // ten units up, eight wide and sixteen high
-    cart.on = false;
-    scene.Draw(With(item, {0, 1, 0, 1}, 1, {5, 0}));
-  });
-  EXPECT_EQ(At(picture, 12, 19), Red);
-  EXPECT_EQ(At(picture, 19, 31), Red);
-  EXPECT_EQ(At(picture, 11, 26), Black);
-  EXPECT_EQ(At(picture, 16, 17), Black);
-}
-
 TEST(Scene, ShowsReflectionsOnlyInsideMasks) {
   const Image picture = Pixels().Draw([](Scene& scene, SpriteItem item) {
     MaskItem mask;

@@ -197,7 +197,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
           const std::optional<At> at = ReadAt(canvas->root, row.words);
           ASSERT_TRUE(at) << "is missing, or not whole";
           const At from = row.from == Gambler ? camera.ToScreen(gambler->pos + Sim::Vec2{0, 2.2f})
-                          : row.from == Gun   ? At(p.PointerPos())
+                          : row.from == Gun   ? At(p.MovePointer())
                                               : At{};
           if (!off[i]) off[i] = *at - from;
           EXPECT_LT(Length(*at - from - *off[i]), 2);

@@ -27,8 +27,8 @@ using Engine::Vec2;
 
 inline constexpr Color Paper{0.95f, 0.89f, 0.76f, 1}, Ink{0.16f, 0.1f, 0.06f, 1}, Leather{0.17f, 0.1f, 0.06f, 0.92f},
     Brass{0.86f, 0.66f, 0.32f, 1}, Blood{0.75f, 0.16f, 0.12f, 1}, Soft{0.94f, 0.9f, 0.82f, 1}, Gold{1, 0.84f, 0.45f, 1},
-    Straw{1, 0.88f, 0.6f, 1}, Ember{1, 0.46f, 0.28f, 1}, Muted{0.72f, 0.64f, 0.52f, 1}, Faint{0.6f, 0.52f, 0.44f, 1},
-    Green{0.7f, 0.95f, 0.6f, 1}, Red{1, 0.5f, 0.38f, 1}, Soot{0.05f, 0.03f, 0.02f, 1};
+    Straw{1, 0.88f, 0.6f, 1}, Muted{0.72f, 0.64f, 0.52f, 1}, Faint{0.6f, 0.52f, 0.44f, 1}, Green{0.7f, 0.95f, 0.6f, 1},
+    Red{1, 0.5f, 0.38f, 1}, Soot{0.05f, 0.03f, 0.02f, 1};
 // For text on paper
 inline constexpr Color InkSoft{0.34f, 0.25f, 0.17f, 1}, InkRed{0.52f, 0.1f, 0.07f, 1}, InkGreen{0.1f, 0.27f, 0.12f, 1},
     InkFaded{0.38f, 0.31f, 0.24f, 1}, RuledLine{0.49f, 0.6f, 0.64f, 0.5f};

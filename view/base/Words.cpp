@@ -174,18 +174,13 @@ size_t SentenceBreak(std::string_view s, size_t at) {
   return std::min(s.find_first_not_of(Blanks, at), s.size()) - at;
 }
 
-std::string_view Trimmed(std::string_view s) {
-  const size_t from = s.find_first_not_of(Blanks);
-  return from == std::string_view::npos ? s.substr(0, 0) : s.substr(from, s.find_last_not_of(Blanks) + 1 - from);
-}
-
 using BreakLength = size_t(std::string_view, size_t at);
 
 // Translates a text as a whole if the table has it, else part by part.
 std::string TranslateParts(const std::string& s, int depth, BreakLength* breakAt,
                            std::string (*translatePart)(const std::string&, int)) {
   if (!HasLetters(s)) return s;
-  const std::string_view core = Trimmed(s);
+  const std::string_view core = Sim::Trim(s);
   const std::string before = s.substr(0, size_t(core.data() - s.data())), after = s.substr(before.size() + core.size());
   if (const auto whole = WholeText(std::string(core), depth)) return before + *whole + after;
   std::string out = before;

@@ -77,7 +77,7 @@ void Sheet::FitToScreen() {
 
 }  // namespace HudParts
 
-const Enemy* Hud::OnBossBar(const WorldState& w) {
+const Enemy* Hud::WhoHasBossBar(const WorldState& w) {
   return w.boss ? w.boss : w.robbedKeeper;
 }
 

@@ -42,8 +42,8 @@ struct Hud {
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   static constexpr float PlaceNameTime = 3.2f;                       // of the banner with the name of a place
-  virtual void BossSays(std::string_view, Color, float /*life*/) {}  // whoever is OnBossBar
-  static const Enemy* OnBossBar(const WorldState& w);                // the boss, or a storekeeper who was robbed
+  virtual void BossSays(std::string_view, Color, float /*life*/) {}  // WhoHasBossBar speaks
+  static const Enemy* WhoHasBossBar(const WorldState& w);            // the boss, or a storekeeper who was robbed
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there

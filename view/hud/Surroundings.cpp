@@ -104,7 +104,7 @@ void Surroundings::UpdateThreats(const Context& ctx, bool mapLarge) {
 // === Who stands in the way
 
 void Surroundings::Boss(const Context& ctx) {
-  const Enemy* e = Hud::OnBossBar(ctx.w);
+  const Enemy* e = Hud::WhoHasBossBar(ctx.w);
   bossPanel.Show(e && e->InPlay());
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;

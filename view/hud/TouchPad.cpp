@@ -231,7 +231,7 @@ void TouchPad::TakeStick(const Engine::Touch& finger) {
   if (&stick == &right) aimed = finger.phase != Phase::Began;  // a thumb that lay there before is no tap
 }
 
-// The stick stands where the finger came down; its knob follows.
+// The stick stands where the finger came down; its knob follows. Both sticks reach as far as the left one's size says.
 Vec2 TouchPad::MoveStick(Stick& stick, const Engine::Touch& finger) {
   const float scale = std::max(canvas.Scale(), 0.01f), radius = scale * StickRadius * left.control->scale;
   Vec2 push = (Vec2(finger.pos) - stick.from) * (1 / radius);

@@ -53,7 +53,7 @@ class Page {
   Engine::OwnKeys ownKeys = Engine::OwnKeys::None;
 };
 
-// The open pages, the latest on top. Escape is asked for here and nowhere else: it reaches the top page alone.
+// The open pages, the latest on top. No page asks for Escape itself: it reaches the top one alone.
 class Pages {
  public:
   Pages();
@@ -64,7 +64,7 @@ class Pages {
   }
   void Back();  // closes the top page
   void CloseAll();
-  void Show(bool on);  // hidden pages still pause the game, for an editor that needs the whole screen
+  void Show(bool on);  // hidden pages still stop the world, for an editor that needs the whole screen
 
   bool Empty() const { return open.empty(); }
   Page* Top() const { return open.empty() ? nullptr : open.back().get(); }
@@ -76,7 +76,7 @@ class Pages {
     return nullptr;
   }
 
-  // Once a frame. Returns whether a page was open, which pauses the game.
+  // Once a frame. Returns whether a page was open, which stops the world.
   bool Frame(float dt);
 
  private:

@@ -49,7 +49,8 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = 0};
   }
-  // Once the card takes a press, its revision is another: presses that began before are ignored.
+  // Once the card takes a press, its revision is another: who has been hammering since before is ignored for a moment,
+  // as on a page.
   if (world->cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
   return {.id = Rider, .kind = InputOwner::Play};
 }

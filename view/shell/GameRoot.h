@@ -44,7 +44,7 @@ class GameRoot : public Engine::Game, public Session {
   ~GameRoot() override;
   void Start() override;
   void Frame() override;
-  void Quitting() override { StorePlace(); }
+  void Quitting() override { StoreBeforeLeaving(); }
 
   // In town the game is played as on a ride. The title has no world, or one that is over and already stored.
   enum class State {
@@ -132,7 +132,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- HudInput.cpp: what the HUD needs to know of devices and pages
   void UpdateHud();
-  Vec2 PointerPos();  // in pixels of the screen
+  Vec2 MovePointer();  // once a frame: sticks move it on the open map. In pixels of the screen
 
   // --- TouchInput.cpp
   std::unique_ptr<TouchPad> touchPad;  // null without a touch screen
@@ -168,7 +168,7 @@ class GameRoot : public Engine::Game, public Session {
   bool saveProgressSoon = false;  // at the end of this frame
 
   // --- Runs.cpp
-  void StorePlace();
+  void StoreBeforeLeaving();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);
   std::unique_ptr<World> RestoreRun();  // null: the saved ride is unreadable
   void FloorDone();
@@ -199,7 +199,7 @@ class GameRoot : public Engine::Game, public Session {
   float unlockWait = 0;
 
   // --- MenuPages.cpp
-  void MarkSeen(const std::string& key);  // something that was unlocked
+  void RemoveBadge(const std::string& key);  // something that was unlocked
   void DeleteProgress();
 
   // --- FrontPages.cpp

@@ -15,7 +15,7 @@ using Engine::PadButton;
 
 // With a gamepad the crosshair lies where the rider aims. On the open map both sticks move the pointer, since the left
 // thumb may be busy holding the map open.
-Vec2 GameRoot::PointerPos() {
+Vec2 GameRoot::MovePointer() {
   if (Touch::InUse()) return TouchPointer();
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
@@ -38,7 +38,7 @@ void GameRoot::UpdateHud() {
   std::vector<Engine::Rect> covered;
   if (touchPad) covered = touchPad->ControlBoxes();
   if (talk->open || talk->narrating) covered.push_back(talk->Place());
-  hud->Update({.pointer = PointerPos(),
+  hud->Update({.pointer = MovePointer(),
                .clicked = clicked && OwnerId() == Map,
                .mapHeld = Bindings::Map.Held(),
                .pageOpen = !pages->Empty(),

@@ -53,15 +53,15 @@ void GameRoot::DeleteProgress() {
 
 void GameRoot::OpenAlmanac() {
   pages->Open<AlmanacPage>(
-      progress, [this](const std::string& key) { MarkSeen(key); }, CurrentTrail());
+      progress, [this](const std::string& key) { RemoveBadge(key); }, CurrentTrail());
 }
 
 void GameRoot::OpenDeeds() {
-  pages->Open<DeedsPage>(progress, [this](const std::string& key) { MarkSeen(key); });
+  pages->Open<DeedsPage>(progress, [this](const std::string& key) { RemoveBadge(key); });
 }
 
 // Removes the "new" badge of something that was unlocked.
-void GameRoot::MarkSeen(const std::string& key) {
+void GameRoot::RemoveBadge(const std::string& key) {
   if (progress.fresh.erase(key)) SaveMarks(progress);
 }
 

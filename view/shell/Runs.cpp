@@ -48,7 +48,7 @@ const WorldState& Session::ConstWorld() const {
 // === Title, town, new runs
 
 void GameRoot::ToTitle(const std::string& notice) {
-  StorePlace();
+  StoreBeforeLeaving();
   state = State::Title;
   pages->CloseAll();
   talk->Close();
@@ -138,7 +138,7 @@ static std::optional<Vec2> PlaceToReturnTo(const World& town) {
   return Vec2{float(office.x) + 5, float(office.y + office.h) - 5.1f};
 }
 
-void GameRoot::StorePlace() {
+void GameRoot::StoreBeforeLeaving() {
   if (!world || state == State::Title) return;
   if (world->run.town) progress.place = PlaceToReturnTo(*world);
   SaveProgress(progress);

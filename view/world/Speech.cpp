@@ -22,7 +22,7 @@ constexpr int DuelistCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, N
 
 void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look) {
   if (!speaker) return;
-  if (speaker == Hud::OnBossBar(*w)) return hud.BossSays(text, look.color, look.life);
+  if (speaker == Hud::WhoHasBossBar(*w)) return hud.BossSays(text, look.color, look.life);
   ShowText(speaker->id, {}, text, look);
 }
 

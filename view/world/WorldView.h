@@ -20,7 +20,8 @@
 
 namespace Dravo::View {
 
-// A base, so that the frame exists before the members that refer to it.
+// A base, so that the frame exists before the members that refer to it. Among themselves these only keep references
+// until Bind.
 struct Framed {
   Frame frame;
 };
