@@ -47,13 +47,13 @@ struct AppState {
 AppState app;
 
 constexpr double MinimisedRate = 20;     // frames a second of a window that nobody sees
-constexpr double RestsAfter = 0.5;       // seconds without input
+constexpr double RestsAfter = 0.5;       // seconds without input; then a calm stage gets fewer frames
 constexpr double ShortestWait = 0.0015;  // seconds: the system's sleep is no more exact than that
 
-// One bad moment must not cost a ride. A game that gets through no frame at all is over.
+// One failed frame must not cost the player his game. So many in a row end it.
 constexpr int MostFailures = 60;
 
-// SDL turns the other signals that ask a program to end into an event.
+// This signal comes when a terminal closes. SDL turns the other signals that ask a program to end into an event.
 volatile std::sig_atomic_t hangUpReceived = 0;
 void OnHangUp(int) {
   hangUpReceived = 1;
@@ -235,7 +235,7 @@ struct Notice : Game {
   void Quitting() override {}
 };
 
-// The player may remove the cause while this is shown. Closing the store tries once more.
+// The player may remove the cause while the notice is shown: CloseStore then tries once more to write.
 void TellWhatIsUnsaved(const Options& options) {
   StopUi();
   SetInputOwner({});
@@ -248,7 +248,8 @@ void TellWhatIsUnsaved(const Options& options) {
 
 int Run(Game& wanted, const Options& options) {
 #ifdef __GLIBC__
-  // Large pieces of memory go back to the system at once, or those of a floor's making would stay for good.
+  // Large pieces of memory go back to the system as soon as they are freed. Otherwise the program would keep for good
+  // what it needs only while it makes a floor.
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TRIM_THRESHOLD, 1 << 20);
 #endif
@@ -360,8 +361,8 @@ void SetWindow(int w, int h, bool full) {
 Image Capture() {
   Image image(app.screen.w, app.screen.h);
   if (image.px.empty()) return image;
-  // The window may have shrunk since the frame began. Copying respects that; reading from it, some drivers read past
-  // its end and die.
+  // The window may have shrunk since the frame began. Copying its picture first is safe; some drivers that read pixels
+  // straight from the window read past its end and crash.
   Buffer copy;
   copy.Resize(image.w, image.h, {});
   glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);

@@ -16,7 +16,7 @@
 // - Everything here is called from the thread that called Run. What works in the background, the mixer and the disk, is
 //   the engine's own business.
 // - What is drawn into the scene counts for one frame. The interface stays until the game destroys it.
-// - What the pack does not have is found as null. Scene and voices skip null, so a missing picture stops no frame.
+// - What the pack does not have is returned as null. Scene and voices skip null, so a missing picture stops no frame.
 // - y grows upward. A point on the screen is counted in pixels from the lower left corner.
 namespace Engine {
 
@@ -30,20 +30,20 @@ struct Game {
 
 struct Options {
   std::string title;               // of the window
-  std::string pack;                // the resource pack; without a name nothing is found
-  std::string packAdvice;          // what a player can do when the pack cannot be used
-  std::string alreadyOpen;         // said in place of a second program on the same store; without words both run
-  std::string unsaved;             // said when it ends and the disk has refused what the player did
-  int width = 1280, height = 720;  // of the first window, or of the picture without one
+  std::string pack;                // path of the resource pack; empty: there is none, and nothing is found
+  std::string packAdvice;          // tells the player what to do when the pack cannot be used
+  std::string alreadyOpen;         // shown instead of the game while another one uses the same store; empty: both run
+  std::string unsaved;             // shown at the end when the disk has refused to save; empty: no notice
+  int width = 1280, height = 720;  // of the window at the start, or of the picture when headless
   bool headless = false;           // no window and no loudspeaker, but real pictures
-  float frameTime = 0;             // above 0: every frame takes exactly this long, however long it took
-  uint64_t frames = 0;             // above 0: quits after so many
+  float frameTime = 0;             // seconds; above 0: the clock moves on by this in each frame, however long it took
+  uint64_t frames = 0;             // above 0: the game quits after so many
   int drawEvery = 1;               // 3: only every third frame is drawn; the game plays them all
 };
 
-// Runs the game to its end. An error that it throws in a frame is reported and the next frame goes on; one in every
-// frame ends it. Returns what the process should return: 0, or 1 when there were errors, or it could not start or store
-// something, which a notice in the window says, too.
+// Runs the game to its end. An exception from a frame is reported, and the game goes on with the next one; when frame
+// after frame throws, the game ends. Returns the exit code for the process: 0, or 1 after an error, or when the game
+// could not start or could not save. In the last two cases the player reads why, in the window.
 int Run(Game& game, const Options& options);
 
 // Leaves after the current frame.
@@ -52,8 +52,9 @@ void Quit();
 // Hands memory that was freed back to the system. It takes a few milliseconds: call it only between two floors.
 void TidyMemory();
 
-// Seconds from the start to the start of this frame. Never scaled or stopped; the exact sum of all Delta.
+// Seconds from the first frame to this one; never scaled or stopped.
 double Now();
+// Seconds from the frame before to this one. Now is the exact sum of them all.
 float Delta();
 uint64_t FrameNumber();
 
@@ -68,7 +69,7 @@ bool IsTouchDevice();
 struct Screen {
   int w = 0, h = 0;              // pixels of the picture; 0 while minimised
   float dpi = 0;                 // 0 when the screen does not tell
-  Rect safe;                     // free of notches and rounded corners; pixels from the lower left
+  Rect safe;                     // without the notches of CINDERWAKE_NOTCH; pixels from the lower left
   float refreshRate = 60;        // pictures a second
   int nativeW = 0, nativeH = 0;  // the whole display
   bool full = false;

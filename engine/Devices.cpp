@@ -59,8 +59,8 @@ Key KeyOf(SDL_Scancode code) {
   }
 }
 
-// Letters and digits go by what is printed on the key, so that hints such as "[E]" are true on every layout. Layouts
-// whose row of digits types something else keep it by place, and so do alphabets without these letters.
+// Letters and digits go by what is printed on the key, so that hints such as "[E]" are true on every layout. Where the
+// row of digits types something else, its keys go by their place, and so do letters of another alphabet.
 Key KeyOf(const SDL_Keysym& key) {
   if (key.sym >= SDLK_a && key.sym <= SDLK_z) return Key(int(Key::A) + key.sym - SDLK_a);
   if (key.sym >= SDLK_0 && key.sym <= SDLK_9) return Key(int(Key::Digit0) + key.sym - SDLK_0);
@@ -136,7 +136,7 @@ void MoveAxis(int axis, int value) {
   SendSticks(left, right);
 }
 
-// Any report shows that there is a gamepad, also before it is used.
+// Sends the sticks as they are: any report tells the game that there is a gamepad, also before it is used.
 void ReportPresent() {
   SendSticks(TheGamepad().left, TheGamepad().right);
 }
@@ -216,7 +216,7 @@ void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
                                                        : Phase::Moved;
       int w = 0, h = 0;
       if (SDL_Window* window = SDL_GetWindowFromID(event.tfinger.windowID)) SDL_GetWindowSize(window, &w, &h);
-      // 0 is the mouse, where that stands in for a finger.
+      // Id 0 belongs to the mouse, where that stands in for a finger.
       SendTouch(event.tfinger.fingerId + 1, phase, pixels(event.tfinger.x * float(w), event.tfinger.y * float(h)));
       break;
     }
@@ -234,7 +234,8 @@ void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
     }
     case SDL_CONTROLLERAXISMOTION: {
       constexpr int half = 16384;
-      if (!hasFocus) break;  // without it SDL still reports a stick that goes back, if only because it trembles
+      // SDL still tells a window without focus that a stick moves back to its middle, and a trembling one does.
+      if (!hasFocus) break;
       if (IsOrBecomesActive(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
         MoveAxis(event.caxis.axis, event.caxis.value);
       }

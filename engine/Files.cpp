@@ -44,7 +44,8 @@ std::string Failure(const std::string& path, int code) {
   return path + ": " + std::strerror(code);
 }
 
-// What a program that was killed in the middle of writing left behind. A younger file may be one that is being written.
+// Erases what a program left behind that was killed in the middle of writing. Files of the last hour stay: another
+// program may be writing them.
 void SweepUnfinished(const fs::path& folder, const std::string& start) {
   std::error_code error;
   fs::directory_iterator entry(folder.empty() ? "." : folder, error);
@@ -101,7 +102,7 @@ std::string Home() {
 
 struct WriteJob {
   std::string path;
-  std::optional<std::string> text;  // none: the file goes
+  std::optional<std::string> text;  // none: the file is erased
 };
 
 // Writes while the game goes on.
@@ -119,7 +120,7 @@ class BackgroundWriter {
 
   void Add(WriteJob next) {
     const std::lock_guard lock(mutex);
-    // A newer text takes the place of one that still waits. The first one may be on its way already.
+    // A newer text takes the place of one that still waits. Only the first job stays, as it may be running already.
     if (waiting.size() > 1 && waiting.back().path == next.path) waiting.pop_back();
     waiting.push_back(std::move(next));
     refused = false;
@@ -168,7 +169,7 @@ class BackgroundWriter {
   std::mutex mutex;
   std::condition_variable wake, done;
   std::deque<WriteJob> waiting;
-  bool refused = false, stop = false;  // refused: the first job waits for a reason to try again
+  bool refused = false, stop = false;  // refused: the first job failed; the next Add or Finish tries it again
   std::string trouble;
   std::thread thread;
 };

@@ -12,8 +12,9 @@
 
 namespace Engine {
 
-// Fragments get what is the same for all of them from the vertices. Where the processor draws, it would look up each
-// number of a uniform anew for every few pixels: ten of them cost as much as a texture.
+// Fragment shaders get numbers that are the same for all pixels from the vertices, not as uniforms. Without a graphics
+// card the processor draws, and it looks up each number of a uniform anew for every few pixels: ten of them cost as
+// much as a texture.
 constexpr char SpriteVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
@@ -67,7 +68,8 @@ void main() {
   result = texture(tex, vec3(vUv, 0.0)) * vTint;
 })";
 
-// Between two steps their pixels take turns, in a pattern of four by four; the middle of each is even.
+// Near a step of opacity all pixels are alike. Between two steps, pixels of both take turns in a pattern of 4 x 4.
+// params: area xy and 1/size, tint, number of steps.
 constexpr char DitheredVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
@@ -122,8 +124,8 @@ void main() {
   result = vec4(smoothstep(0.35, 0.8, cloud));
 })";
 
-// vParams: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
-// area.
+// vParams: the field's area xy and 1/size; the haze's colour and fullAt; the fog's colour; amounts (far away, wisps,
+// edge, beside the floor); the clouds' area.
 constexpr char HazeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray clouds;
 flat in vec4 vParams[5]; AFFINE in vec2 vPos;
@@ -140,7 +142,7 @@ void main() {
   result = vec4(color * alpha, alpha);
 })";
 
-// vParams: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
+// vParams: centre, aspect, radius. The hole's edge is soft inward, over a hundredth of the picture's height.
 constexpr char IrisFragment[] = R"(
 flat in vec4 vParams[5]; AFFINE in vec4 vMul; AFFINE in vec2 vUv;
 out vec4 result;
@@ -206,9 +208,9 @@ struct Device {
   } buffers[8];
   size_t nextBuffers = 0;
 
-  // llvmpipe signs a fence from several threads when a pass is done. A fence that is deleted as soon as it is signed
-  // may go while the last thread still writes to it. So the latest fences are kept: more than the 64 passes that can be
-  // under way.
+  // llvmpipe, which draws by processor, signs a fence from several threads when a pass is done. A fence that is deleted
+  // as soon as it is signed may go while the last thread still writes to it. So the latest fences are kept: more than
+  // the 64 passes that can be under way.
   bool software = false;
   std::array<GLsync, 100> fences{};
   size_t nextFence = 0;
@@ -365,7 +367,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     const uint32_t end = i + 1 < runs.size() ? runs[i + 1].first : uint32_t(indices.size());
     const bool writesMask = run.maskCutoff > 0;
     if (run.wipeMask) {
-      // A whole screen of it would cost as much as a layer of the picture.
+      // Wipes only the mask's own area: the whole screen would cost as much as a layer of the picture.
       const Rect& r = run.within;
       const int x = std::clamp(int(std::floor((r.x - origin.x) * scale.x)), 0, target.w),
                 y = std::clamp(int(std::floor((r.y - origin.y) * scale.y)), 0, target.h),
@@ -378,7 +380,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glClear(GL_STENCIL_BUFFER_BIT);
     }
     if (end == run.first) continue;
-    if (run.state.fresh) EndPass();  // a driver that waits for this picture ends the pass
+    if (run.state.fresh) EndPass();  // the driver ends the pass here, to wait for this picture
     const ShaderProgram& shader = writesMask ? device.mask : device.shaders[size_t(run.state.program)];
     if (!shader.program) continue;
     if (writesMask || run.state.masked) {

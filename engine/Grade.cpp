@@ -21,7 +21,7 @@ vec3 lit(vec4 c, vec3 by) {
 }
 )";
 
-// A quarter of each side of what is brighter than the threshold.
+// Keeps what is brighter than the threshold, in a picture a quarter as wide and high.
 // vParams: size of a texel, threshold.
 constexpr char BrightFragment[] = R"(
 uniform sampler2DArray tex;
@@ -49,9 +49,9 @@ void main() {
   result = vec4(c * 0.25, 1.0);
 })";
 
-// The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. How dark vignette
-// and frame are comes along, as the grade looks here anyway.
-// vParams: size of a texel; from where on the vignette darkens, how much, and the frame.
+// The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. Its alpha tells
+// how much vignette and rim darken the place, as the grade reads this picture anyway.
+// vParams: size of a texel; from where on the vignette darkens, how much, and how much the rim does.
 constexpr char SpreadFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv; flat in vec4 vParams[3];
@@ -69,8 +69,8 @@ void main() {
 })";
 
 // One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
-// used. Filter, exposure and contrast come as one factor and one sum.
-// vParams: that factor and the glow's; that sum, saturation and fringe; the vignette's colour.
+// used. Filter, exposure and contrast together are one factor and one number to add.
+// vParams: that factor and the glow's; that number, saturation and fringe; the vignette's colour.
 constexpr char GradeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray pixels; uniform sampler2DArray glow;
 in vec2 uv; flat in vec4 vParams[3];
@@ -106,11 +106,11 @@ constexpr int GradeKinds[] = {Light, Colours, Colours | Fringe, Colours | Light,
 
 struct Grading {
   unsigned bright[2] = {}, spread = 0;
-  unsigned grades[8] = {};  // by what they need; a picture that needs nothing needs no grade
+  unsigned grades[8] = {};  // by the sum of their Needs; a picture without any takes no grade
   Buffer light, world, glow[GlowLevels];
   Buffer kept;  // the finished picture while the stage is calm
   double keptUntil = 0;
-  unsigned unblended = 0;  // how the grade sees the world, pixel by pixel
+  unsigned unblended = 0;  // a sampler, with which the grade reads the world pixel by pixel
   std::unique_ptr<Stage> stage;
 };
 Grading g;
@@ -149,7 +149,8 @@ void Pass(unsigned program, const Buffer& from, const Target& to, const PassPara
   EndPass();
 }
 
-// They come with the vignette: laid over the whole picture, they would cost as much as a layer of the world.
+// Draws the shades into the small picture that has the vignette, too: over the full one they would cost as much as a
+// layer of the world.
 void AddShades(const std::vector<Shade>& shades, const Target& screen) {
   static Batch batch;
   for (const Shade& shade : shades) {
@@ -202,7 +203,7 @@ void MakeLight(Stage& stage, const Target& screen) {
   g.light.Resize(w, h, {});
   Camera camera = stage.camera;
   camera.clear = *stage.ambient;
-  // So few pixels need not make quite the same shape, but must see the same part of the world.
+  // This small picture may have a slightly different shape from the screen, but must show the same part of the world.
   stage.lights.Render(camera, g.light.AsTarget());
 }
 
@@ -214,7 +215,7 @@ PassParams Colouring(const Grade& grade, const Target& screen) {
     return contrast * std::pow(std::max(channel, 0.f) * std::exp2(grade.exposure), 1 / 2.2f);
   };
   const Color v = grade.vignetteColor;
-  // At full strength red and blue part by six pixels at the edge of a picture 1080 high.
+  // At full strength red and blue each move by six pixels, in opposite directions, at the edge of a picture 1080 high.
   const float fringe = std::clamp(grade.fringe, 0.f, 1.f) * 6.25f / 1080;
   return {{{scaled(grade.filter.r), scaled(grade.filter.g), scaled(grade.filter.b), grade.bloom},
            {0.5f - 0.5f * contrast, saturation, fringe * float(screen.h) / float(std::max(screen.w, 1)), fringe},
@@ -235,7 +236,7 @@ void Compose(Stage& stage, const Target& screen) {
   const int needs = (lit ? Light : 0) + (graded ? Colours : 0) + (graded && stage.grade.fringe > 0 ? Fringe : 0);
   if (graded) Bind(2, g.glow[0].texture);
   Bind(3, g.world.texture);
-  // Not its end: what is drawn over it would have to fetch all of it again.
+  // The pass does not end here: the interface, which comes on top, would have to fetch the whole picture again.
   Paint(g.grades[needs], g.world, screen, Colouring(stage.grade, screen));
 }
 
@@ -285,7 +286,7 @@ void DrawStage(const Target& screen) {
     stage.world.Forget(), stage.lights.Forget();
   } else {
     g.kept.Resize(screen.w, screen.h, {.mask = true});
-    g.keptUntil = Now() + 0.9 / CalmRate;  // clocks are never quite even
+    g.keptUntil = Now() + 0.9 / CalmRate;  // a little early, as frames are never quite even
     Compose(stage, g.kept.AsTarget());
     EndPass();
   }

@@ -8,9 +8,10 @@
 
 namespace Engine {
 
-// To a unit: clouds are soft; haze comes in steps of two pixels of the art, so that it belongs to the ground.
+// Pixels to a unit of the world. Clouds are soft anyway. A pixel of the haze is as wide as two of the art, so that the
+// haze looks like a part of the ground.
 constexpr int CloudPixels = 4, HazePixels = 16;
-constexpr double CloudTime = 0.1;  // they drift by less than a pixel in it
+constexpr double CloudTime = 0.1;  // seconds that a picture of the clouds is kept: they drift by less than a pixel
 
 HazePicture::~HazePicture() {
   if (!GpuRunning()) return;

@@ -9,7 +9,8 @@ class HazePicture {
  public:
   ~HazePicture();
 
-  // Four vertices for each rectangle that wants haze. Only paints what is not there yet, and tells whether it did.
+  // `quads` has four vertices for each rectangle with haze, `seen` is what the camera sees of the world. Paints only
+  // when something has changed since the last time, and returns whether it did.
   bool Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads);
 
   unsigned Array() const { return picture.texture; }
@@ -20,9 +21,9 @@ class HazePicture {
   Buffer clouds, picture;
   Batch batch;
   Rect area;
-  Haze painted;  // what the picture shows, and where
-  std::vector<Vertex> paintedOn;
-  double cloudsUntil = 0;
+  Haze painted;                   // what the picture shows
+  std::vector<Vertex> paintedOn;  // the quads that it was painted for
+  double cloudsUntil = 0;         // when the clouds are painted anew, in seconds of Now()
 };
 
 }  // namespace Engine

@@ -13,7 +13,7 @@
 namespace Engine {
 
 std::string Compress(std::span<const Rgba> pixels) {
-  // Kept by each thread: making it anew would cost more than its work.
+  // Each thread keeps its own: making it anew for each picture would cost more than the compression.
   struct Workshop {
     std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> tools{ZSTD_createCCtx(), ZSTD_freeCCtx};
     std::string room;

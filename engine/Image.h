@@ -26,8 +26,8 @@ struct Image {
   const Rgba& At(int x, int y) const { return px[size_t(y) * size_t(w) + size_t(x)]; }
 };
 
-// For pictures that are kept but not shown: those that the game paints take a thirtieth of their room, and are back in
-// a tenth of a millisecond.
+// For pictures that are kept but not shown. Compressed, a picture that the game paints takes a thirtieth of its memory;
+// Decompress needs a tenth of a millisecond for it.
 std::string Compress(std::span<const Rgba> pixels);
 void Decompress(std::string_view compressed, std::vector<Rgba>& pixels);
 

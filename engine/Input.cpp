@@ -11,11 +11,11 @@ namespace Engine {
 
 namespace {
 
-constexpr double TapTime = 0.3;             // a longer press is held
-constexpr double DoubleClickTime = 0.25;    // between its two presses
-constexpr float LongestFrame = 0.1f;        // a longer one is a hitch: the player saw nothing new in the rest of it
-constexpr double LongAgo = 10;              // longer than every pause between two presses that belong together
-constexpr uint32_t Ignored = ~uint32_t(0);  // the owner of a press that nobody can have meant
+constexpr double TapTime = 0.3;             // seconds: a longer press counts as held
+constexpr double DoubleClickTime = 0.25;    // seconds between its two presses
+constexpr float LongestFrame = 0.1f;        // seconds: the rest of a longer one is a hitch, which showed nothing new
+constexpr double LongAgo = 10;              // seconds: longer than every pause between two presses that belong together
+constexpr uint32_t Ignored = ~uint32_t(0);  // stands for the owner of a press that is ignored
 
 struct Press {
   double pressedAt = -LongAgo;
@@ -47,10 +47,10 @@ struct ButtonState {
 struct Finger {
   Touch touch;          // as this frame sees it
   Vec2 latestPos;       // as last reported
-  bool seen = false;    // by a frame; false: it has just come down
+  bool seen = false;    // false: it has just come down, and no frame has seen it yet
   bool ended = false;   // as last reported
-  bool sawTap = false;  // of another finger
-  uint32_t owner = 0;   // for whom it came down, then who captured it
+  bool sawTap = false;  // another finger has tapped since this one came down
+  uint32_t owner = 0;   // of the input when it came down, or later when it was captured
   Press press;
 };
 
@@ -61,21 +61,21 @@ struct Inputs {
   bool leftReleased = false, mouseIsFinger = false;
   bool pointerInUse = false;
   Vec2 mousePos;
-  Vec2 mouseRestPos;         // where it lay when another device was used last
+  Vec2 mouseRestPos;         // where the mouse lay when another device was used last
   bool escapeByPad = false;  // the Escape key was not pressed itself: a gamepad's button stands for it
   float scroll = 0;
   Mouse mouse;
   Gamepad pad;
   std::vector<Finger> fingers;
-  std::vector<Finger> lifted;  // lately
-  Vec2 clickPos;
+  std::vector<Finger> lifted;  // fingers that are up again: the next tap may belong to their series
+  Vec2 clickPos;               // of the last click with the left mouse button
 
   std::function<InputOwner()> currentOwner;
   InputOwner owner;                                  // when this frame began
   InputOwner::Kind previousKind = InputOwner::Play;  // of the owner before
   double clock = 0;               // seconds, without those of a hitch: the player saw nothing new then
-  double ownedSince = 0;          // when its owner changed, on that clock
-  double previousOwnedSince = 0;  // when it had changed before that
+  double ownedSince = 0;          // when the input last changed its owner, on that clock
+  double previousOwnedSince = 0;  // when it changed its owner the time before
   bool anyRepeats = false;        // the player keeps on pressing something, whatever it is
 };
 Inputs inputs;
@@ -99,11 +99,12 @@ bool Repeats(const Press& last) {
 }
 
 // Notes a press that goes down now, and returns its owner. `repeats`: the player was pressing this before the owner
-// changed, and has not paused. `isBack`: it does nothing but go back. `onClickable`: by mouse or finger.
+// changed, and has not paused. `isBack`: the press can only go back. `onClickable`: the mouse or finger is on a button.
 uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool onClickable) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.lastDownAt = inputs.clock;
-  // A dialogue and a page take another button for a repeat, too. But what he points at on a page is meant.
+  // In a dialogue or on a page, a press of another key or button is a repeat, too. But if the player points at a button
+  // on the page, he means it.
   const bool answersToAnyButton =
       owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !onClickable);
   press.carriedOver = answersToAnyButton ? inputs.anyRepeats : repeats;
@@ -239,7 +240,7 @@ void SendScroll(float steps) {
 }
 
 void SendTouch(int64_t id, Phase phase, Vec2 pos) {
-  // A finger that comes back before its end was reported is a new one.
+  // A finger that comes down again before a frame has seen its end is a new one.
   const auto finger = std::find_if(inputs.fingers.begin(), inputs.fingers.end(),
                                    [&](const Finger& f) { return f.touch.id == id && !f.ended; });
   if (phase == Phase::Began) {
@@ -336,7 +337,7 @@ void UpdateKeysAndButtons() {
 
 void UpdateMouse() {
   if (!inputs.mouseIsFinger) {
-    // A click in another place is not a repeated one, unless it is a shot.
+    // A click in another place is not a repeated one, unless the player was shooting.
     const Press& last = inputs.leftMouse.press;
     const bool repeats = Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
@@ -350,7 +351,7 @@ void UpdateMouse() {
   Mouse& m = inputs.mouse;
   m.moved = inputs.mousePos - m.pos;
   m.pos = inputs.mousePos;
-  // By whomever; TheMouse hides it from everybody but the owner.
+  // All presses are noted here; TheMouse hides them from everybody but their owner.
   m.leftHeldByOwner = m.present && inputs.leftMouse.down;
   m.leftPressed = inputs.leftMouse.pressed, m.rightPressed = inputs.rightMouse.pressed;
   m.leftReleased = std::exchange(inputs.leftReleased, false);

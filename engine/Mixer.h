@@ -1,5 +1,5 @@
 #pragma once
-// For the engine itself, and for those who measure what it plays: where sounds go.
+// Where sounds go. For the engine itself, and for programs that measure what it plays.
 #include <cstdint>
 #include <string_view>
 #include <vector>
@@ -15,7 +15,8 @@ void StartSound(SoundOutput where);
 void UpdateSound();  // once for each frame: a loudspeaker that is lost is replaced as soon as there is another
 void StopSound();
 
-// The next frames of the mix, left and right in turn, 48,000 a second. Any one thread may ask while the game goes on.
+// The next `frames` of the mix, 48,000 a second; each is a number for the left side and one for the right. One thread,
+// also another than the game's, may call this while the game goes on.
 std::vector<float> Record(int frames);
 
 // What a voice began to play while the recorder ran, in order.

@@ -155,7 +155,7 @@ void PackWriter::AddBytes(std::string name, std::string_view bytes) {
 
 namespace {
 
-// The numbers of a list's members by their names; `duplicate` takes a name that comes more than once.
+// The numbers of a list's members, sorted by their names. `duplicate` gets a name that comes more than once.
 template <class List, class Name>
 std::vector<uint32_t> SortedByName(const List& list, Name name, std::string& duplicate) {
   std::vector<uint32_t> order(list.size());
@@ -177,11 +177,11 @@ struct PackWriter::Sheet {
   const std::string* group;
   bool smooth;
   int w = 0, h = 0;
-  std::vector<uint32_t> members = {};  // those that own their pixels
+  std::vector<uint32_t> members = {};  // its pictures, without those that share the place of an equal one
   std::string compressed = {};
 };
 
-// Tall ones first, in rows; equal pictures come to stand side by side and share one place.
+// Tall pictures come first, in rows. Sorting brings equal pictures together, and they share one place.
 std::vector<PackWriter::Sheet> PackWriter::FillSheets(std::vector<uint32_t> order) {
   std::stable_sort(order.begin(), order.end(), [&](uint32_t ia, uint32_t ib) {
     const Picture &a = pictures[ia], &b = pictures[ib];
@@ -205,7 +205,7 @@ std::vector<PackWriter::Sheet> PackWriter::FillSheets(std::vector<uint32_t> orde
     }
     before = &p;
     if (x + w > PageSide) x = 0, y += rowHeight + 1, rowHeight = 0;
-    // A smooth picture blends with its neighbours, so it has none.
+    // A smooth picture would blend with its neighbours, so it has a sheet of its own.
     if (!sameSheet || p.traits.smooth || y + h > PageSide) {
       sheets.push_back({&p.group, p.traits.smooth});
       x = y = rowHeight = 0;
@@ -305,7 +305,7 @@ std::string AddFonts(PackWriter& writer, const std::string& folder) {
   return trouble;
 }
 
-// The system brings in what is touched, so a large pack costs nothing to open.
+// The system reads only those parts of the file that are used, so a large pack costs nothing to open.
 struct Pack::File {
   std::string index;
   std::string_view all, data;
@@ -409,7 +409,7 @@ Image Pack::ReadPage(int page) const {
   const size_t room = 4 + std::max(count * 4, 1024 + count);
   const auto plain = std::make_unique_for_overwrite<char[]>(room);  // most pages need a quarter of it
   const size_t size = ZSTD_decompress(plain.get(), room, compressed.data(), compressed.size());
-  // The system keeps what it has read as long as it has room, but no longer counts it as the game's.
+  // The system keeps what it has read as long as it has room, but no longer counts it as the game's memory.
   madvise(const_cast<char*>(file->all.data()), file->all.size(), MADV_DONTNEED);
   const auto broken = [&] {
     Warn("Pack: a page of " + std::string(p.group) + " is damaged");

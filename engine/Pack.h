@@ -47,7 +47,7 @@ class PackWriter {
     PictureTraits traits;
     int fullW = 0, fullH = 0, left = 0, top = 0;  // the picture's size, and where its visible part starts
     Image visible = {};
-    int sheet = -1, x = 0, y = 0;  // where it comes to lie
+    int sheet = -1, x = 0, y = 0;  // where the visible part lies in the pack; sheet -1: nowhere
   };
   struct Sheet;
   std::vector<Sheet> FillSheets(std::vector<uint32_t> order);
@@ -73,7 +73,7 @@ class Pack {
   };
   struct Picture {
     std::string_view name;
-    int page = -1;                   // none when nothing of it is visible
+    int page = -1;                   // -1 when nothing of it is visible
     int x = 0, y = 0, w = 0, h = 0;  // its visible part on the page, rows from the top
     int fullW = 0, fullH = 0;        // the whole picture
     int left = 0, top = 0;           // where in the whole picture the visible part starts
@@ -91,7 +91,7 @@ class Pack {
   // None when there is no such picture; asking costs one look into a table.
   const Picture* Find(std::string_view name) const;
 
-  // The bytes of a text, font or sound; they stay valid as long as the pack is open. Data is none when it is absent.
+  // The bytes of a text, font or sound; they stay valid as long as the pack is open. If it is absent, data() is null.
   std::string_view Bytes(std::string_view name) const;
 
   const std::vector<Page>& Pages() const { return pages; }
@@ -100,7 +100,7 @@ class Pack {
   // Unpacks one page.
   Image ReadPage(int page) const;
 
-  // One whole picture as it was added. The last page read is kept, so neighbours come cheap.
+  // One whole picture as it was added. The last page read is kept, so its other pictures come cheap.
   Image ReadPicture(const Picture& picture) const;
 
  private:

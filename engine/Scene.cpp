@@ -192,7 +192,7 @@ struct Scene::Impl {
     Rect view;  // of the world
     float pixelsPerUnit;
     int litBelow;
-    bool hazeIsFresh;  // its picture was painted in this pass
+    bool hazeIsFresh;  // the haze's picture was painted in this pass
   };
   bool PaintHaze(const Haze& look, const Rect& view);
   void BatchText(const Command& command, const Pass& pass);
@@ -202,7 +202,7 @@ struct Scene::Impl {
   // Kept from frame to frame for their memory.
   std::vector<Vertex> hazeVertices;
   TextLayout layout;
-  std::vector<uint32_t> masksWanted, masksInBuffer;  // by number
+  std::vector<uint32_t> masksWanted, masksInBuffer;  // by their number in `masks`
 };
 
 Scene::Scene() : impl(std::make_unique<Impl>()) {}

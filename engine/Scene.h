@@ -11,8 +11,9 @@
 #include "engine/Texture.h"
 #include "engine/Vec.h"
 
-// The picture of the world. The game fills TheStage() in each frame, in any order of kinds; the engine sorts, draws,
-// lights and grades it, and forgets it. So nothing has to be taken away when it is over: it is only not drawn again.
+// The picture of the world. In each frame the game draws everything into TheStage() anew, land, sprites and texts in
+// any order; the engine sorts, lights, grades and shows it, and then forgets it. So nothing ever has to be removed from
+// the stage: what the game no longer draws is gone.
 namespace Engine {
 
 // Where something is: moved, turned counter-clockwise in degrees and scaled.
@@ -20,7 +21,7 @@ struct Transform {
   Vec2 pos;
   float angle = 0;
   Vec2 scale{1, 1};
-  bool on = true;
+  bool on = true;  // off: it is not drawn
 
   Affine ToWorld() const;  // from its own coordinates to the world's
 };
@@ -30,18 +31,18 @@ enum class Shader : uint8_t {
   Sprite,    // covers it: picture times colour, mixed towards the flash colour
   Additive,  // brightens it
   Cast,      // a shadow of the picture, laid on the ground along the scene's sun
-  Iris,      // black with a round hole; for interface pictures
+  Iris,      // covers it with one plain colour around a round hole; only for pictures of the interface
 };
 
 struct SpriteItem : Transform {
   const Sprite* sprite = nullptr;
-  int order = 0;
+  int order = 0;  // low orders are drawn first (Scene)
   Color color;
   bool flipX = false, flipY = false;  // about the pivot
   Shader shader = Shader::Sprite;
-  float flash = 0;  // up to 1, how far towards flashColor; away from it below 0
+  float flash = 0;  // 0 to 1: how far the picture turns to flashColor; below 0: away from it
   Color flashColor;
-  bool shaded = false;      // takes the scene's ground shade
+  bool shaded = false;      // Scene::shade darkens it
   bool insideMask = false;  // shows only where a mask is
   bool unlit = false;       // shows its own colours in every light
 };
@@ -56,18 +57,18 @@ struct LineItem {
   Shader shader = Shader::Additive;
 };
 
-// Letters in the world. In a rich text, <size=N> makes them N / 48 of an em.
+// Letters in the world. In a rich text, <size=N> makes letters N / 48 as high as `em`.
 struct TextItem : Transform {
   std::string text;
   const Font* font = nullptr;
-  float em = 0.336f;                  // its height
-  Align align = Align::MiddleCentre;  // the point of the text that lies on the place
+  float em = 0.336f;                  // the em's height, in units of the world
+  Align align = Align::MiddleCentre;  // which point of the text lies on `pos`
   bool rich = false;
   Color color;
   int order = 26000;
   bool unlit = false;  // shows its own colours in every light
 
-  Rect Bounds() const;  // the world box of the text as it is now
+  Rect Bounds() const;  // the part of the world that the text covers
 };
 
 // Land without a picture of its own: rectangles of the world, filled from a texture that is laid over an area.
@@ -78,39 +79,40 @@ struct GroundItem {
   Rect area{0, 0, 32, 32};  // of the world that the texture covers once; it may repeat
   Color tint;               // its alpha fades
   bool solid = false;       // no pixel of it lets anything shine through
-  float steps = 0;          // from clear to opaque, in the pixels of the world's art; 0: smooth
+  float steps = 0;          // above 0: it fades in so many steps, in the pixels of the world's art; 0: smoothly
 };
 
-// Haze over rectangles of the land. What it looks like stands in the scene's own `haze`.
+// Haze over rectangles of the land. Scene::haze says what it looks like.
 struct HazeItem {
   std::span<const Rect> rects;
   int order = 0;
   float alpha = 1;
 };
 struct Haze {
-  const Texture* field = nullptr;  // red: closeness to the floor
+  const Texture* field = nullptr;  // its red is 1 beside the floor, and less and less farther out
   Rect area;                       // of the world that the field covers
-  Color haze, fog;
-  float start = 0;   // how much there is beside the floor
-  float amount = 0;  // and far away
-  float fullAt = 1;  // how far out that begins, as a share of the field's reach
-  float wisps = 0, wispSize = 6;
-  float edge = 0;  // darkness around the floor
+  Color haze, fog;                 // fog: the colour of the wisps in the haze
+  float start = 0;                 // how thick the haze is beside the floor, 0 to 1
+  float amount = 0;                // how thick it is far away
+  float fullAt = 1;                // where `amount` is reached; 1: where the field's red has fallen to 0
+  float wisps = 0, wispSize = 6;   // how thick the wisps are, 0 to 1; about how many units of the world they measure
+  float edge = 0;                  // how dark it is right around the floor, 0 to 1
   bool operator==(const Haze&) const = default;
 };
 
-// Lets items marked insideMask show where its picture is at least so opaque. Counts for the orders from..to.
+// Items marked insideMask show only where the picture of a mask is at least as opaque as `cutoff`. The mask counts for
+// items whose order lies between `from` and `to`.
 struct MaskItem : Transform {
   const Sprite* sprite = nullptr;
   float cutoff = 0.9f;
-  bool hole = false;  // hides them there instead, whatever mask was drawn before it
+  bool hole = false;  // hides the items there instead, also where an earlier mask shows them
   int from = 0, to = 0;
 };
 
 struct Camera {
   Vec2 pos;
   float halfHeight = 8.4375f;  // of the view, in units of the world
-  Color clear{0, 0, 0, 1};
+  Color clear{0, 0, 0, 1};     // seen where nothing is drawn
 
   // Screen points are pixels from the lower-left corner; view points run from 0 to 1.
   Vec2 ToScreen(Vec2 world) const;
@@ -118,11 +120,11 @@ struct Camera {
   Rect BoxOnScreen(const Rect& inWorld) const;
   Vec2 ToView(Vec2 world) const;
   float Aspect() const;
-  Rect View() const;  // of the world
+  Rect View() const;  // the part of the world that is seen
 };
 
-// One frame's things. Low orders are drawn first (-32768 to 32767);
-// with equal orders the thing whose pivot is higher up the world lies behind, then the one that was drawn earlier.
+// All that one frame shows. Low orders are drawn first (-32768 to 32767). Of two things with the same order, the one
+// whose pivot is higher up in the world lies behind; at the same height, the one that was drawn earlier.
 class Scene {
  public:
   Scene();
@@ -136,17 +138,18 @@ class Scene {
 
   Vec2 sun{0.5f, -0.3f};  // how far a shadow falls for each unit of height
   float sunReach = 2.6f;  // the height whose shadow has faded to half
-  float shade = 1;        // of the ground, on shaded items; 1 changes nothing
+  float shade = 1;        // multiplies the colour of items marked `shaded`; 1 changes nothing
   Haze haze;
 
-  // The engine's own: draws what the camera sees and empties the list. Items from `litBelow` on make their place opaque
-  // to the light by clearing its alpha.
+  // Only for the engine: draws what the camera sees and empties the list. Items whose order is `litBelow` or higher
+  // clear the alpha of the pixels that they cover, and lights leave such pixels as they are.
   void Render(const Camera& camera, const struct Target& target, int litBelow = 32767);
 
   // Empties the list without drawing it.
   void Forget();
 
-  // What is written in it so far, each at its place in the world: for programs that measure what can be read.
+  // The texts that were drawn so far in this frame, each at its place in the world: for programs that measure what can
+  // be read.
   std::vector<TextItem> Texts() const;
 
  private:
@@ -154,7 +157,8 @@ class Scene {
   std::unique_ptr<Impl> impl;
 };
 
-// A soft dark ground under a part of the interface: the picture's alpha, in the colour of the vignette.
+// Darkens the world softly behind a part of the interface: in the shape of the sprite's alpha, in the colour of the
+// vignette.
 struct Shade {
   const Sprite* sprite = nullptr;
   Rect area;  // pixels of the screen
@@ -167,12 +171,13 @@ struct Grade {
   bool on = true;
   Color filter;
   float exposure = 0, saturation = 0, contrast = 0;
+  // What is brighter than bloomAbove glows: how strongly, and how far around it (0 to 1).
   float bloomAbove = 0.9f, bloom = 0.75f, bloomSpread = 0.55f;
   Color vignetteColor{0.1f, 0.04f, 0.02f, 1};
   float vignette = 0, vignetteSoftness = 0.45f;
   float rim = 0;  // another, softer darkening towards the edges, in the same colour
   std::vector<Shade> shades;
-  float fringe = 0;
+  float fringe = 0;  // how far red and blue part towards the edges, 0 to 1
 };
 
 // What is shown after each frame of the game: the world, multiplied by the lights when there is an ambient colour, its
@@ -180,13 +185,14 @@ struct Grade {
 struct Stage {
   Scene world, lights;  // through the same camera
   Camera camera;
-  // Lamps add up on top of it, until a place is as bright as it was painted.
+  // The light where no lamp shines. Lamps add to it, until a place is as bright as it was painted. Without an ambient
+  // colour, everything is shown as it was painted.
   std::optional<Color> ambient;
   int litBelow = 32767;  // what has this order or a higher one shows its own colours
   Grade grade;
 
-  // Nothing in the world moves fast, as behind a page: its picture is kept and made anew a few times a second. While
-  // the player touches nothing, frames are as rare. Counts for one frame.
+  // To be set in each frame in which nothing in the world moves fast, as behind a page. Then the picture of the world
+  // is painted anew only a few times a second. While the player touches nothing, whole frames are as rare, too.
   bool calm = false;
 };
 Stage& TheStage();

@@ -21,10 +21,10 @@
 
 namespace Engine {
 
-// A clip up to so many seconds is unpacked once, in the background. Until that is done, and longer ones always, it is
-// unpacked while it plays. So neither the first shot of a gun nor a change of music holds up a frame.
+// A clip of up to ShortClip seconds is unpacked once, in the background. Until that is done, it is unpacked while it
+// plays; longer clips always are. So neither the first shot of a gun nor a change of music holds up a frame.
 constexpr float ShortClip = 6;
-constexpr int PieceFrames = 4096;
+constexpr int PieceFrames = 4096;  // samples of each channel
 constexpr size_t PiecesAhead = 8;
 constexpr std::chrono::milliseconds RefillTime(15), SearchTime(2000);
 
@@ -33,7 +33,7 @@ class Clip {
   std::string_view name, bytes;
   int rate = 0, channels = 0;
   int64_t samples = 0;
-  std::atomic<ALuint> unpacked = 0;  // all of it, once unpacked
+  std::atomic<ALuint> unpacked = 0;  // the mixer's buffer with all of it; 0 until then
 };
 
 namespace {
@@ -66,8 +66,9 @@ class Decoder {
   Decoder(const Decoder&) = delete;
   Decoder& operator=(const Decoder&) = delete;
 
-  // Fills up to so many frames. There are fewer at the end, unless it goes round. A single channel goes to both sides:
-  // the mixer would place it in the room, and no longer play it as loud as two.
+  // Unpacks the next `frames` samples of each channel, or fewer at the end of a recording that does not `loop`. A
+  // single channel is written to both sides: otherwise the mixer would place it in the room, and not play it as loud as
+  // two.
   int Read(std::vector<int16_t>& out, int64_t frames, int channels, bool loop) {
     out.resize(size_t(frames) * size_t(channels));
     size_t done = 0;
@@ -80,7 +81,7 @@ class Decoder {
       if (got > 0) {
         done += size_t(got) / 2;
         atStart = false;
-      } else if (!loop || atStart || ov_pcm_seek_lap(&file, 0) != 0) {  // lapped: rounding differs on both sides
+      } else if (!loop || atStart || ov_pcm_seek_lap(&file, 0) != 0) {  // lapped: the end blends into the start
         break;
       } else {
         atStart = true;
@@ -154,7 +155,7 @@ class Source {
     return loop ? at % clip->samples : std::min(at, clip->samples);
   }
 
-  // Keeps enough ahead of what is heard.
+  // Keeps enough pieces unpacked ahead of what is heard.
   void Refill() {
     const std::lock_guard hold(lock);
     if (fading) {
@@ -166,7 +167,7 @@ class Source {
     ALint played = 0;
     alGetSourcei(id, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; played--) TakePiece();
-    // Two at a time: the game may be waiting to ask something.
+    // Only two at a time: the game's thread may be waiting for the lock.
     for (int i = 0; i < 2 && starts.size() < PiecesAhead; i++) {
       if (!AddPiece()) break;
     }
@@ -218,7 +219,7 @@ class Source {
   const Clip* clip = nullptr;
   bool loop = false, unpacked = false, fading = false;
   std::unique_ptr<Decoder> decoder;  // while there is more to unpack or to hear
-  std::deque<int64_t> starts;        // of the pieces that are queued, in samples
+  std::deque<int64_t> starts;        // where in the clip each queued piece starts, in samples
   std::vector<ALuint> spare;
   int64_t next = 0;  // the sample that the next piece starts with
 };
@@ -233,7 +234,7 @@ class Channel {
   int current = 0;
   float volume = 1, pitch = 1;
 
-  // Where it began, and when: without a device that tells where it is.
+  // Where in the clip it began (in samples), and when. Without a device, this tells how far it has come.
   const Clip* clip = nullptr;
   bool loop = false;
   double from = 0, since = 0;
@@ -274,7 +275,7 @@ struct Mixer {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   std::unordered_map<std::string, std::unique_ptr<Clip>> clips;
-  std::vector<PlayedClip> played;  // only by the recorder
+  std::vector<PlayedClip> played;  // only with SoundOutput::Recorder
   std::atomic<int64_t> recorded = 0;
 
   std::mutex lock;  // of the lists below
@@ -315,8 +316,8 @@ bool UnpackOne() {
   return true;
 }
 
-// What every device is asked for. Many loud things at once lean on its limiter, or they would crackle; it does nothing
-// to a mix that fits.
+// What every device is asked for. Its limiter keeps many loud sounds at once from crackling; a mix that is not too loud
+// stays as it is.
 constexpr ALCint DeviceAttributes[] = {ALC_FREQUENCY, 48000,     ALC_STEREO_SOURCES,      128,
                                        ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
 
@@ -524,7 +525,7 @@ int64_t Voice::Position() const {
 void Voice::SetVolume(float to) {
   Channel& c = *channel;
   c.volume = std::clamp(to, 0.f, 1.f);
-  // A voice that was stopped is still fading out.
+  // After Stop the source is still fading out, and must not become loud again.
   if (c.sources[0] && c.clip) alSourcef(c.sources[c.current]->id, AL_GAIN, c.volume);
 }
 

@@ -8,8 +8,8 @@ namespace Engine {
 // A recording of the pack, in Ogg Vorbis.
 class Clip;
 
-// The recording of that name, such as "Sfx/Step_dirt_0"; none when there is none. What is heard often lies unpacked in
-// memory if it is short.
+// The recording of that name, such as "Sfx/Step_dirt_0"; null when there is none. Short recordings that are heard
+// `often` lie unpacked in memory.
 const Clip* FindClip(std::string_view name, bool often = true);
 float Seconds(const Clip& clip);
 int64_t Samples(const Clip& clip);  // of each channel
@@ -25,7 +25,7 @@ class Voice {
   const Clip* clip = nullptr;
   bool loop = false;  // without a seam
 
-  // From a sample of the clip, at the start if none is given. What the voice was playing is cut.
+  // Plays the clip from its sample `from` on. What the voice was playing until now is cut off.
   void Play(int64_t from = 0);
   void Stop();
   bool Playing() const;
@@ -34,7 +34,7 @@ class Voice {
   void SetVolume(float volume);
   float Volume() const;
 
-  // 2 is an octave up and half as long.
+  // 2 plays the clip an octave higher, in half the time.
   void SetPitch(float pitch);
 
   int64_t Position() const;  // in samples of the clip

@@ -17,7 +17,7 @@
 
 namespace Engine {
 
-// Boxes of texts are drawn this tight, so no font may stand wider.
+// In ems. The boxes of texts leave no more room for a line, so no font gets higher lines.
 constexpr float LineHeightLimit = 1.2f;
 // Sheets are layers of one texture, so that a text is drawn in one go.
 constexpr int GlyphSheetSide = 1024, GlyphSheetsAtOnce = 4, GlyphSheetLimit = 12;
@@ -34,13 +34,13 @@ struct Metrics {
   uint16_t typeface = 0;
   uint32_t glyph = 0;
   float advance = 0;  // in ems
-  uint32_t mark = 0;  // set onto the letter at a place in ems
+  uint32_t mark = 0;  // the glyph of an accent, set onto the letter at `markAt` (in ems)
   uint16_t markTypeface = 0;
   Vec2 markAt;
 };
 
-// Letters that a display font often lacks, put together from what it has. They keep its hand, which a letter of another
-// font would not.
+// Letters that a display font often lacks, put together from what it has. So they look like its other letters, which
+// those of another font would not.
 struct Composed {
   char32_t letter, base, mark;
 };
@@ -50,7 +50,7 @@ constexpr Composed ComposedLetters[] = {
 };
 constexpr uint16_t PictureTypeface = UINT16_MAX;  // the glyph is the number of a picture
 // Hardly any of these fonts has a breve, but all have a ring, whose lower half is one when it is drawn a little wider.
-constexpr uint32_t LowerHalf = 1u << 24;  // with the number of a glyph
+constexpr uint32_t LowerHalf = 1u << 24;  // added to the number of a glyph: only its lower half is drawn
 constexpr float BreveWidth = 1.5f;
 
 // One letter as a picture.
@@ -117,7 +117,7 @@ void TakeLowerHalf(FT_Outline& shape) {
   }
 }
 
-// A letter's height, and the middle of its uppermost or lowest part: letters lean. In ems.
+// How low and high a letter reaches, and the middle of its uppermost or lowest quarter: letters lean. In ems.
 struct MarkAnchor {
   float low = 0, high = 0, middle = 0;
 };
@@ -268,7 +268,7 @@ void StartFonts() {
   fonts->fallback = OpenTypeface(bytes);
 }
 
-// How high it is, and how far above the line its middle lies. In ems.
+// How high a picture letter is, and how far above the baseline its middle lies. In ems.
 constexpr float PictureHeight = 1.4f, PictureMiddle = 0.34f;
 
 void SetPictureLetter(char32_t letter, const Sprite* picture) {
@@ -466,7 +466,7 @@ void DrawGlyph(const Letter& letter, int pixelSize, int quarterPixels, GlyphImag
   if (fonts->sheets.empty() || !fonts->sheets.back().room.Place(w + 1, h + 1, x, y)) {
     if (!AddSheet().room.Place(w + 1, h + 1, x, y)) return;
   }
-  x++, y++;  // one empty column and row before each letter, one after it from the sheet
+  x++, y++;  // an empty column and row before each letter; ShelfPacker leaves those after it
   std::vector<uint8_t> upward(size_t(w) * size_t(h));
   for (int row = 0; row < h; row++) {
     const uint8_t* line = bitmap.buffer + row * bitmap.pitch;
@@ -497,7 +497,7 @@ void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter& p) {
   const Surface surface = SurfaceOf(sprite);
   const Vec2 size{sprite.visible.w, sprite.visible.h};
   const float scale = Length(space.up), room = PictureHeight * letter.size * scale / size.y;
-  const float k = (room < 1 ? room : std::floor(room + 0.3f)) / scale;  // pixels of the screen to one of its own
+  const float k = (room < 1 ? room : std::floor(room + 0.3f)) / scale;  // units of the text to a pixel of the picture
   const Vec2 middle = letter.at + Vec2(PictureHeight * size.x / size.y / 2, PictureMiddle) * letter.size;
   Vec2 corner = space(middle - size * (k / 2));
   corner = {std::round(corner.x), std::round(corner.y)};

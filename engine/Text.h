@@ -11,7 +11,8 @@ namespace Engine {
 class Font;
 struct Sprite;
 
-// The font of that name in the pack; none when there is none. Letters that it lacks come from the fallback font.
+// The font of that name in the pack; null when there is none. Letters that it lacks come from the fallback font, which
+// also has a name: an empty one.
 const Font* FindFont(std::string_view name);
 
 // Three rows of three places: n % 3 is the column, n / 3 the row from above.
@@ -37,14 +38,14 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
-// From now on this letter is a picture, a little higher than a capital: signs that no font has. Its pixels stay whole,
-// and it keeps its own colours.
+// From now on this letter is drawn as a picture, a little higher than a capital: for signs that no font has, such as
+// the buttons of a gamepad. The picture's pixels stay sharp, and it keeps its own colours.
 void SetPictureLetter(char32_t letter, const Sprite* picture);
 
 // The space that a text takes.
 Vec2 Measure(std::string_view text, const TextStyle& style);
 
-// Takes the next letter off a UTF-8 text. Bytes that belong to none count as the replacement character.
+// Takes the next letter off a UTF-8 text. Bytes that form no letter count as the replacement character.
 char32_t NextLetter(std::string_view& text);
 
 }  // namespace Engine

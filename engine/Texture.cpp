@@ -10,10 +10,11 @@
 
 namespace Engine {
 
-// Pages of the pack share the layers of one texture, so that a crowd is drawn without changing textures. A page lies
-// there as a strip, as its pictures fill its width. One that was not drawn for a while gives its room to the next; the
-// shorter room runs, the sooner. In a new place all pages of the last one are idle at once: these go even before the
-// next frame, but not again and again, which would mean that the room is too small for what is shown.
+// Pages of the pack share the layers of one texture, so that a crowd is drawn without changing textures. A page takes a
+// strip across a layer, as its pictures fill its width. A page that was not drawn for a while gives its room to the
+// next; the less room there is, the sooner. When the player comes to a new place, all pages of the last one are idle at
+// once, and go right away. This is done at most once in BetweenClearings frames: if room runs short again sooner, what
+// is shown needs more of it, and a texture is added.
 constexpr int SheetSide = 1024;
 constexpr size_t FirstSheets = 8, MoreSheets = 2;  // in the first texture, and in each that a crowded place adds
 constexpr uint64_t IdleFrames[] = {1200, 300, 75}, BetweenClearings = 120;
@@ -57,7 +58,7 @@ Rgba Premultiplied(Rgba c) {
 }
 
 void Send(unsigned array, int layer, Rect where, std::span<const Rgba> pixels) {
-  // In stretches, as the room for them stays.
+  // A few rows at a time, so that the buffer that is kept for them stays small.
   static std::vector<Rgba> ready(1 << 16);
   const int x = int(where.x), y = int(where.y), w = int(where.w), h = int(where.h);
   const int most = std::max(1, int(ready.size()) / w);
@@ -86,12 +87,12 @@ struct LoadedPage {
 
 struct Art {
   Pack pack;
-  std::vector<std::unique_ptr<Sprite>> sprites;  // as the pack's pictures
-  std::vector<LoadedPage> pages;                 // as the pack's pages, and one for what is kept
-  std::vector<unsigned> arrays;                  // each with so many sheets
+  std::vector<std::unique_ptr<Sprite>> sprites;  // in the order of the pack's pictures
+  std::vector<LoadedPage> pages;                 // in the order of the pack's pages, and one for KeepSprite
+  std::vector<unsigned> arrays;  // textures, with FirstSheets sheets in the first and MoreSheets in each other
   std::vector<Strip> free;
   uint64_t nextClearing = 0;
-  ShelfPacker keptRoom{SheetSide, SheetSide};  // the first sheet
+  ShelfPacker keptRoom{SheetSide, SheetSide};  // on the first sheet, for KeepSprite
   std::vector<std::unique_ptr<Texture>> keptTextures;
   std::vector<std::unique_ptr<Sprite>> kept;
   const Sprite* white = nullptr;
@@ -150,7 +151,7 @@ void DropIdlePages(uint64_t frames) {
   }
 }
 
-// What a crowded place has added goes when it is empty again.
+// Textures that a crowded place has added go when they are empty again.
 void DropIdleSheets() {
   if (art->arrays.size() == 1) return;
   DropIdlePages(IdleFrames[0]);
@@ -210,7 +211,7 @@ Sprite MakeSprite(const Texture* texture, Rect pixels, Vec2 pivot, float perUnit
   return sprite;
 }
 
-// Around all pixels that show. A glow has none in a third of its square.
+// The rectangle around all pixels that show. For a glow, a third of its picture lies outside.
 Rect Opaque(int w, int h, std::span<const Rgba> pixels) {
   int left = w, right = 0, low = h, top = 0;
   for (int y = 0; y < h; y++) {
@@ -318,7 +319,7 @@ Surface SurfaceOf(const Sprite& sprite) {
   const Texture* own = sprite.texture;
   if (!own) {
     LoadedPage& page = art->pages[size_t(sprite.page)];
-    page.drawn = FrameNumber();  // first, or making room for it would take it for idle
+    page.drawn = FrameNumber();  // before Load, which would take the page for idle when it makes room
     if (!page.here) Load(sprite.page);
     own = page.own.get();
     if (!own) {

@@ -38,7 +38,7 @@ class Texture {
 struct Sprite {
   std::string name;
   const Texture* texture = nullptr;
-  int page = -1;       // when it has no texture of its own; neither when nothing of it is visible
+  int page = -1;       // of the pack, when there is no `texture`; without both, nothing of it is visible
   float w = 0, h = 0;  // the whole picture, pixels
   Rect visible;        // the part that has pixels, from the picture's lower-left corner
   Vec2 source;         // the lower-left corner of that part in the texture or page, pixels
@@ -52,14 +52,15 @@ struct Sprite {
   Rect Bounds() const { return {-pivot.x / perUnit, -pivot.y / perUnit, w / perUnit, h / perUnit}; }
 };
 
-// The picture of that name in the pack; none when there is none. Its pixels come when it is drawn, and make room when
-// it has not been drawn for a while.
+// The picture of that name in the pack; null when there is none. Its pixels are loaded when it is drawn, and dropped
+// when it has not been drawn for a while.
 const Sprite* FindSprite(std::string_view name);
 
 // The pixels of a picture of the pack, the lowest row first; empty when it is absent.
 std::vector<Rgba> ReadPixels(const Sprite& sprite);
 
-// A picture painted once and kept for good, the lowest row first. Sharp ones are drawn together with the pack's.
+// Makes a picture from pixels, the lowest row first, and keeps it until the program ends. With Filter::Point it shares
+// a texture with the pack's pictures, so that all are drawn in one go.
 const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot, float perUnit,
                          Filter filter = Filter::Point);
 
@@ -70,7 +71,7 @@ Sprite MakeSprite(const Texture& texture, Rect pixels, Vec2 pivot, float perUnit
 // A part of a picture, as a picture with a pivot of its own (pixels from the part's lower-left corner).
 Sprite Cut(const Sprite& sprite, Rect pixels, Vec2 pivot);
 
-// The raw bytes of a text or other file in the pack. Data is none when it is absent.
+// The raw bytes of a text or other file in the pack. If it is absent, data() is null.
 std::string_view FindBytes(std::string_view name);
 
 }  // namespace Engine

@@ -224,7 +224,7 @@ const Text::Cache& Text::LaidOut() const {
     const float leastShare = oneLine ? 0.55f : 0.5f;  // of the size that the English words have
     low = std::min(low, int(std::nearbyint(float(most) * leastShare)));
     if (oneLine) style.wrap = 0;
-    // Better without its end than over what lies below.
+    // A text without its end is better than one that covers what lies below.
     cuts |= !oneLine && box.y >= lineHeight * float(most);
   }
   // Lays the words out in that size. Returns whether they fit the box.

@@ -16,14 +16,14 @@ namespace Engine {
 // The interface is a tree of rectangles on canvases above the world, built in code. Lengths are units of a screen of
 // 1920 x 1080, from the lower left.
 //
-// A node belongs to the one that it lies in, and goes with it. Code that looks at it for longer than a call keeps a
-// WeakRef: pages come and go, also in the middle of a click on them. Fields can be written at any time; places, sizes
-// and line breaks are worked out from them when the frame is drawn, or when code asks for them.
+// A node belongs to its parent, the node that it lies in, and is destroyed with it. Code that needs a node for longer
+// than a call keeps a WeakRef: pages come and go, also in the middle of a click on them. Fields can be written at any
+// time; places, sizes and line breaks are worked out from them when the frame is drawn, or when code asks for them.
 
 class Node;
 class ScrollView;
 
-// A weak pointer to a node: none as soon as the node is destroyed.
+// A weak pointer to a node: null as soon as the node is destroyed.
 template <class T>
 class WeakRef {
  public:
@@ -45,11 +45,12 @@ class WeakRef {
 struct Behaviour {
   virtual ~Behaviour() = default;
   virtual void Enter() {}       // the pointer came onto the node or something in it
-  virtual void Exit() {}        // and left
+  virtual void Exit() {}        // the pointer has left them
   virtual void Click() {}       // pressed and released on it
   virtual void Hidden() {}      // the node is no longer seen, for whatever reason
   virtual void Update() {}      // each frame while the node is seen, after the game's own frame
   virtual void LateUpdate() {}  // after every Update
+  // Whether this behaviour makes the node something to click on, as a Button does. Only then Click is called.
   virtual bool TakesClicks() const { return false; }
 
   Node* node = nullptr;  // whose behaviour it is
@@ -59,8 +60,8 @@ struct Behaviour {
 struct Button {
   std::function<void()> onClick;
   bool enabled = true;
-  int focusOrder = 1;   // the focus of a page begins on the lowest that has an onClick; those that close it have 2
-  bool isBack = false;  // it goes back and nothing is lost by that: clicks in a row count, too (Input.h)
+  int focusOrder = 1;   // the focus begins on the button with the lowest; buttons that close their page have 2
+  bool isBack = false;  // it only goes back, so a hasty click on it is not ignored as a mistake (Input.h)
   Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float fade = 0.1f;
 
@@ -78,7 +79,7 @@ class Node {
   // pivot, with all that is inside.
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f}, pos, size{100, 100};
   Vec2 scale{1, 1};
-  float angle = 0;
+  float angle = 0;  // degrees, counter-clockwise
 
   bool clips = false;  // what is inside shows only within the rectangle
 
@@ -141,13 +142,13 @@ class Node {
   friend class ScrollView;
   Node& Adopt(std::unique_ptr<Node> child, std::string childName);
   std::unique_ptr<Node> Detach();  // from the parent
-  void NotifyHidden();             // everything in it, too
-  void ExpireRefs();               // to it and to everything in it
+  void NotifyHidden();             // its behaviours, and those of everything in it
+  void ExpireRefs();               // those to it and to everything in it
   Vec2 SizeIn(Vec2 parentSize) const;
   Affine ToParent(Vec2 parentSize) const;
 
   Node* parent = nullptr;
-  const ScrollView* view = nullptr;  // whose content this is
+  const ScrollView* view = nullptr;  // the scroll view whose content this is, or null
   std::vector<std::unique_ptr<Node>> children;
   std::vector<std::unique_ptr<Behaviour>> behaviours;
   std::unique_ptr<Button> button;
@@ -155,12 +156,12 @@ class Node {
   std::shared_ptr<bool> life = std::make_shared<bool>(true);
 };
 
-// A copy of the picture or letters behind themselves: four around it for an outline, or one for a shadow. It fades
-// with what it copies.
+// Copies of a picture or text that lie behind it: four around it for an outline, or one for a shadow. They fade with
+// what they copy.
 struct Effect {
   Color color;
   Vec2 offset;
-  bool outline = true;
+  bool outline = true;  // off: a shadow
 };
 
 // A node with something to see.
@@ -181,11 +182,11 @@ class Picture : public Graphic {
   };
   const Sprite* sprite = nullptr;  // none: a plain rectangle
   Mode mode = Mode::Simple;
-  bool keepAspect = false;  // the spare room is shared out by the pivot
-  float borderScale = 1;    // corners are drawn at 1 / this
-  bool repeats = false;     // Sliced: edges and middle are laid side by side instead, as wood or cloth is
-  float fill = 1;
-  float flash = 0;
+  bool keepAspect = false;  // keeps the sprite's shape; the pivot says where in the node it then lies
+  float borderScale = 1;    // Sliced: 2 draws the border at half its size
+  bool repeats = false;     // Sliced: edges and middle repeat instead of stretching, as wood or cloth has to
+  float fill = 1;           // Filled: the share that shows, 0 to 1
+  float flash = 0;          // as in SpriteItem
   Color flashColor;
 
   // With Shader::Iris: a hole around a point of the picture (0 to 1), its radius in heights of the picture.
@@ -200,16 +201,16 @@ class ScrollView : public Node {
  public:
   ScrollView();
 
-  // Hangs from the upper edge; its height is the length that can be scrolled through. What lies directly in it are its
-  // rows. They keep to their rectangles, give or take a rim: those out of sight are skipped with all that is in them,
-  // so a page may have hundreds.
+  // Hangs from the upper edge; its height is the length that can be scrolled through. The nodes directly in it are its
+  // rows. A row whose rectangle is out of sight is skipped with all that is in it, so a page may have hundreds. That is
+  // why nothing in a row may reach far out of its rectangle.
   Node& content;
 
   float fade = 0;  // the length over which it fades out at an end where there is more
 
   void ScrollTo(float fromTop);  // no further than to the end
   float Scrolled() const { return content.pos.y; }
-  void Reveal(const Node& inside);  // the shortest way
+  void Reveal(const Node& inside);  // scrolls no farther than it has to
   bool Shows(const Node& row) const;
 };
 
@@ -224,19 +225,19 @@ class Text : public Graphic {
   bool rich = true;
   float lineSpacing = 1;
   float wordGap = 0;  // more room between words, in ems
-  // The largest size up to maxSize that fits the box. It stops at readableSize, unless the text would lose its end, and
-  // at minSize, unless it is a translation that `shrinks`.
+  // With bestFit, the letters get the largest size up to maxSize that fits the box. They get smaller than readableSize
+  // only where the text would lose its end otherwise, and smaller than minSize only in a translation that `shrinks`.
   bool bestFit = false;
   int minSize = 10, maxSize = 40, readableSize = 0;
   bool shrinks = true;     // a translation may get smaller than minSize, and then lose lines as with cutLines
   bool translates = true;  // off: `text` is a name, or was translated before
-  int lettersShown = -1;   // so far, each at its final place; below 0: all
+  int lettersShown = -1;   // the first so many, each at its final place; below 0: all
 
-  // At once, without a frame in between.
-  const std::string& ShownText() const;         // as the player reads them; `lettersShown` counts these
+  // These answer at once: no frame has to pass after a change.
+  const std::string& ShownText() const;         // in the player's language; `lettersShown` counts its letters
   float PreferredWidth() const;                 // of the widest line without wrapping, at `fontSize`
   float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
-  int ShownSize() const;                        // after best fit
+  int ShownSize() const;                        // the size of the letters after best fit
   Rect Extent() const;                          // what its lines take, in its own units; they may reach out of its box
   bool Whole() const;                           // no line was left out, no word cut
 
@@ -250,35 +251,36 @@ class Text : public Graphic {
   mutable std::unique_ptr<Cache> cache;  // as last laid out
 };
 
-// From now on every text shows what this makes of it, those that are on the screen too. Call it again when the language
-// changes; none shows all texts as they are.
+// From now on every text shows what `translate` returns for it, also those that are on the screen already. Call this
+// again when the language changes. An empty function shows all texts as they are.
 void SetTranslation(std::function<std::string(const std::string&)> translate);
 
-// One layer of the interface. Higher orders lie on top, equal ones by age.
+// One layer of the interface. The higher order lies on top; of equal ones, the canvas that was made later.
 struct Canvas {
   Node root;
   int order = 0;
-  bool takesHits = true;
-  Vec2 reference;  // the least room that a page can count on, whatever the shape of the screen
+  bool takesHits = true;  // off: the pointer passes through it
+  Vec2 reference;         // the least room, in units, that a page can count on, whatever the shape of the screen
 
   float Scale() const;  // pixels to a unit
 };
 
 inline constexpr Vec2 PageSize{1920, 1080};
-float UnitScale(Vec2 reference = PageSize);  // pixels of the screen to a unit, with at least so much room
+float UnitScale(Vec2 reference = PageSize);  // pixels of the screen to a unit; at least `reference` units fit
 Canvas& MakeCanvas(std::string name, int order, Vec2 reference = PageSize);  // alive until the program ends
-std::vector<Canvas*> Canvases();                                             // all of them, as they are drawn
+std::vector<Canvas*> Canvases();                                             // all of them, the lowest first
 
-// What a page reads by itself. Its lists scroll and east counts as Escape all the same.
+// The keys that a page reads by itself, so that they do not move its focus. In any case its lists scroll, and east
+// counts as Escape.
 enum class OwnKeys : uint8_t {
   None,
   Keyboard,  // arrows and Enter
   All,       // and the directions and south of a gamepad
 };
 
-// The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
-// south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse
-// moves. Something always is, unless the player points at things.
+// The page that has the player's attention, or none. There, the gamepad's directions and the arrow keys move a focus
+// from button to button, south and Enter click, and east counts as Escape. The button in focus counts as under the
+// pointer until the mouse moves. One always is in focus, unless the player uses the mouse or a finger.
 void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.

@@ -84,7 +84,8 @@ struct Brush {
     };
     const auto fades = [&](const Vertex& v) { return height(v) < view.low || height(v) > view.high; };
     if (std::none_of(shape.begin(), shape.end(), fades)) return AddShape(state);
-    const auto cutAt = [&](float line, float side) {  // keeps what lies above it, or with -1 below; false: nothing
+    // Cuts the shape along a line and keeps what lies above it, or with side -1 below it. False: nothing is left.
+    const auto cutAt = [&](float line, float side) {
       const Vec2 on = view.corners[0] + view.up * line;
       return Cut(on, on + across * side);
     };

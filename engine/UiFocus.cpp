@@ -13,17 +13,18 @@ namespace Engine {
 namespace {
 
 struct PointerAndFocus {
-  // Under the pointer, or in focus: the innermost first. There is never both, so that one thing on a page shines.
+  // The node in focus, or else the one under the pointer, and all nodes around it: the innermost first. It is never
+  // both, so that only one thing on a page shines.
   std::vector<WeakRef<Node>> hovered;
-  std::map<int64_t, WeakRef<Node>> presses;  // what each finger would click if it were lifted, or the mouse
+  std::map<int64_t, WeakRef<Node>> presses;  // what each finger, or the mouse, clicks when it is lifted there
   WeakRef<Node> page, focus;
-  WeakRef<Node> stepFrom, stepTo;   // the last step of the focus: a direction that leads there takes it back
-  Vec2 step;                        // none: it was sent there
+  WeakRef<Node> stepFrom, stepTo;   // the last step of the focus; the opposite direction takes it back
+  Vec2 step;                        // its direction; (0, 0): FocusNear sent the focus there
   OwnKeys ownKeys = OwnKeys::None;  // of the page
   double nextStep = 0;              // when a held direction moves on
   Vec2 direction;
   bool eastHeld = false;
-  bool justBegun = false;  // the focus, on this page
+  bool justBegun = false;  // the focus has just appeared on the page
 };
 PointerAndFocus ui;
 
@@ -114,7 +115,7 @@ ScrollView* ListAt(Vec2 screen) {
   return lists.empty() ? nullptr : lists.back();
 }
 
-constexpr float WheelStep = 110, StickSpeed = 1500;  // a second
+constexpr float WheelStep = 110, StickSpeed = 1500;  // units: for a step of the wheel, and for a second
 constexpr float ScrollDeadZone = 0.25f;
 
 void Scroll(const Pointer& pointer) {
@@ -128,7 +129,7 @@ void Scroll(const Pointer& pointer) {
   if (finger) down += finger->moved.y / std::max(Length(list->ToScreen().up), 0.01f);
   const float before = list->Scrolled();
   list->ScrollTo(before + down);
-  // What the finger took hold of came along under it, but was not meant to be clicked.
+  // The button under the finger has moved along with the list, but the player did not mean to click it.
   const float still = TapSlack * float(TheScreen().h);
   if (finger && list->Scrolled() != before && Length(finger->pos - finger->start) > still) ui.presses.erase(finger->id);
 }
@@ -156,7 +157,7 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
   for (Node* node : buttons) {
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
-    if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
+    if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // what lies to the side is not ahead
     // The buttons that close a page are the last to get the focus, so that none is in the way across it.
     const float penalty = node->TheButton()->focusOrder > 1 && from.TheButton()->focusOrder <= 1 ? 2 : 1;
     const float cost = penalty * (ahead + 4 * aside);
@@ -214,7 +215,7 @@ bool IsAmong(const std::vector<Node*>& buttons, const WeakRef<Node>& node) {
   return std::find(buttons.begin(), buttons.end(), node.Get()) != buttons.end();
 }
 
-// Whatever the mouse has left highlighted is what a press means now.
+// Begins with the button that the mouse has left highlighted: that is what the player means by a press now.
 void BeginFocus(const std::vector<Node*>& buttons) {
   const WeakRef<Node> pointed = ClickedBy(ui.hovered);
   ui.justBegun = !IsAmong(buttons, pointed);
@@ -263,7 +264,7 @@ void MoveFocus(const Pointer& pointer) {
 
 void PressFocus() {
   const bool key = ui.ownKeys == OwnKeys::None && Pressed(Key::Enter);
-  if (std::exchange(ui.justBegun, false)) return;  // the player has not seen it yet
+  if (std::exchange(ui.justBegun, false)) return;  // the player has not seen the focus yet
   if (!ui.focus || !(key || Pressed(PadButton::South))) return;
   const WeakRef<Node> target = ui.focus;
   UiTree::Click(*target);
@@ -304,7 +305,7 @@ void SetFocusPage(Node* page, OwnKeys own) {
   if (ui.page == WeakRef<Node>(page)) return;
   ui.page = page;
   ui.focus = {};
-  ui.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
+  ui.nextStep = std::numeric_limits<double>::max();  // a direction that is still held was meant for the page before
 }
 
 Clickable ClickableAt(Vec2 screen) {

@@ -10,7 +10,7 @@ namespace Engine {
 
 class UiTree {
  public:
-  static std::vector<std::unique_ptr<Canvas>> canvases;  // as they are drawn
+  static std::vector<std::unique_ptr<Canvas>> canvases;  // the lowest first
 
   static Affine SpaceIn(const Node& node, Vec2 parentSize) { return node.ToParent(parentSize); }
   static Vec2 SizeIn(const Node& node, Vec2 parentSize) { return node.SizeIn(parentSize); }
@@ -21,7 +21,7 @@ class UiTree {
   // The nodes from the hit one up to the root; empty when the pointer is on nothing.
   static std::vector<WeakRef<Node>> HitTest(Vec2 screen);
   static bool TakesClicks(const Node& node);
-  static bool TakesInput(const Node& node);  // and everything around it does
+  static bool TakesInput(const Node& node);  // whether it is seen, and it and everything around it take input
   static void Click(Node& node);
 
   static void Notify(const WeakRef<Node>& node, void (Behaviour::*what)());

@@ -7,8 +7,8 @@ namespace Engine {
 
 struct Vec2;
 
-// Another vector type of two floats. It passes for ours and ours for it; mixed sums come out in the other type,
-// so that a game with vectors of its own never converts by hand.
+// A vector type of the game's own, with two floats x and y. It turns into Vec2 and back by itself, and a sum of both
+// has the game's type. So a game never converts its vectors by hand.
 template <class V>
 concept OtherVec = !std::same_as<V, Vec2> && std::is_aggregate_v<V> && sizeof(V) == 2 * sizeof(float) && requires(V v) {
   { v.x } -> std::same_as<float&>;
@@ -83,7 +83,7 @@ struct Affine {
     const Vec2 r = right * inner.right.x + up * inner.right.y, u = right * inner.up.x + up * inner.up.y;
     return {r, u, (*this)(inner.at)};
   }
-  // The point that lands on p; the zero point where everything lies on one line.
+  // The point that lands on p; (0, 0) when the space is squashed into a line.
   constexpr Vec2 Inverse(Vec2 p) const {
     const float area = right.x * up.y - right.y * up.x;
     if (area == 0) return {};
@@ -110,7 +110,7 @@ struct Rect {
   constexpr bool Touches(const Rect& b) const { return x < b.x + b.w && b.x < x + w && y < b.y + b.h && b.y < y + h; }
 };
 
-// What two rectangles share; no size where they are apart.
+// The area that two rectangles share. Where they are apart, its width or height is 0.
 constexpr Rect Overlap(const Rect& a, const Rect& b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::max(0.f, std::min(a.Right(), b.Right()) - x), std::max(0.f, std::min(a.Top(), b.Top()) - y)};

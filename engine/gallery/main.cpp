@@ -128,7 +128,7 @@ struct Gallery : Game {
     }
     ground = std::make_unique<Texture>(64, 64, Filter::Point, Wrap::Repeat);
     ground->Upload(px);
-    // The floor is a field of 40 x 20 units in the middle of 60 x 40.
+    // The floor measures 24 x 14 units, in the middle of 60 x 40 units of land.
     px.assign(60 * 40, {});
     for (int i = 0; i < 60 * 40; i++) {
       const int x = i % 60, y = i / 60;

@@ -8,7 +8,7 @@
 // Pointers that pass `const` on: in a const record they point to const objects.
 namespace Dravo::Sim {
 
-// To an object with another owner.
+// Points to an object that something else owns.
 template <class T>
 class Ref {
  public:
@@ -29,7 +29,7 @@ class Ref {
   T* to;
 };
 
-// To an object that the record owns.
+// Points to an object that belongs to the record, and is deleted with it.
 template <class T>
 class Own : std::unique_ptr<T> {
  public:
@@ -46,7 +46,7 @@ class Own : std::unique_ptr<T> {
   const T& operator*() const { return *get(); }
 };
 
-// A list of objects with another owner.
+// A list of pointers to objects that something else owns.
 template <class T>
 class Refs : std::vector<T*> {
  public:
@@ -57,7 +57,7 @@ class Refs : std::vector<T*> {
   using List::push_back, List::erase, List::clear, List::resize;
   using typename List::value_type, typename List::iterator, typename List::const_iterator;
   Refs() = default;
-  Refs(Refs& other) = default;  // as with Ref
+  Refs(Refs& other) = default;  // not from a const list, for the same reason
   Refs(Refs&& other) = default;
   Refs& operator=(Refs& other) = default;
   Refs& operator=(Refs&& other) = default;

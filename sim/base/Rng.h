@@ -7,7 +7,7 @@
 
 namespace Dravo::Sim {
 
-// The seeded generator for everything that must replay. Each purpose has its own, with its own seed.
+// The seeded generator for everything that must replay. Each purpose has its own one, with its own seed.
 // The sequence of seed n + 1 is that of seed n moved by one draw: never derive seeds by adding 1.
 // One draw for each statement: C++ leaves the order of arguments and operands open.
 class Rng {
@@ -32,7 +32,7 @@ class Rng {
     return int(uint32_t(lo) + uint32_t(NextU() % span));
   }
 
-  // Named apart from RangeInt so that whole bounds never turn an angle into an integer.
+  // Not an overload of RangeInt: Range(0, 360) must draw fractions, too.
   float Range(float lo, float hi) {
     const float span = hi - lo;
     const float scaled = span * Float();
@@ -42,6 +42,7 @@ class Rng {
   bool Chance(float p) { return Float() < p; }
   float Sign() { return Float() < 0.5f ? 1.f : -1.f; }
 
+  // An index, drawn with the weight that stands there.
   template <class List>
   int Weighted(const List& weights) {
     float sum = 0;

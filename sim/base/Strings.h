@@ -11,9 +11,9 @@ namespace Dravo::Sim {
 using Id = std::string_view;
 
 using Names = std::vector<std::string>;
-using NameSet = std::set<std::string, std::less<>>;  // in order, so that what is stored is the same text each time
+using NameSet = std::set<std::string, std::less<>>;  // sorted: a set is always stored as the same text
 
-// Keeps a computed name for the life of the process, once.
+// Keeps a copy of a computed name for the life of the process. Equal names share one copy.
 Id Intern(std::string_view text);
 
 // ASCII only: the same in every locale.
@@ -22,7 +22,7 @@ std::string Upper(std::string_view text);
 // Without the white space around it.
 std::string_view Trim(std::string_view text);
 
-int CountLetters(std::string_view text);  // of UTF-8
+int CountLetters(std::string_view text);  // in UTF-8, where a letter may take several bytes
 
 // "Silas Crowe" for "Silas Crowe, the Mine Boss"
 std::string WithoutEpithet(std::string name);

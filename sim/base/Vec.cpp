@@ -1,7 +1,7 @@
 #include "sim/base/Vec.h"
 
-// Not in the header: a compiler that sees a constant angle works out its sine by itself, now and then a hair away from
-// the library's, and a run would no longer replay on another one.
+// Not in the header: there a compiler may see a constant angle and work out its sine by itself, now and then a hair
+// away from the library's. The same seed would then give another run on another compiler.
 namespace Dravo::Sim {
 
 Vec2 Rot(Vec2 a, float degrees) {

@@ -51,7 +51,7 @@ inline float DistSq(Vec2 a, Vec2 b) {
 inline float Dist(Vec2 a, Vec2 b) {
   return Length(a - b);
 }
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {  // beyond them, too
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {  // a t below 0 or above 1 goes beyond a and b
   return a + (b - a) * t;
 }
 
@@ -85,14 +85,14 @@ inline int Clamp(int v, int lo, int hi) {
 inline float Clamp01(float v) {
   return Clamp(v, 0.f, 1.f);
 }
-inline float Lerp(float a, float b, float t) {  // never beyond them
+inline float Lerp(float a, float b, float t) {  // never beyond a and b
   return a + (b - a) * Clamp01(t);
 }
 inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
 }
 
-// Shortened to that length.
+// The same vector, shortened if it is longer than `most`.
 inline Vec2 Capped(Vec2 a, float most) {
   return Length(a) > most ? Normalized(a) * most : a;
 }
@@ -108,7 +108,7 @@ inline void CountDown(float& timer, float dt) {
 inline int RoundEven(float v) {
   return int(std::nearbyint(v));
 }
-// Without std::floor, which costs several times as much where the processor may be an old one.
+// Without std::floor, which is several times slower in a build that must also run on old processors.
 inline int FloorInt(float v) {
   const int whole = int(v);
   return whole - (v < float(whole));
@@ -122,7 +122,7 @@ struct Int2 {
   int x = 0, y = 0;
   bool operator==(const Int2&) const = default;
 };
-// Of a tile, or of a cell of a finer grid.
+// Cells are tiles, or the cells of a finer grid, whose width `size` tells.
 inline Vec2 MiddleOf(Int2 cell, float size = 1) {
   return {(float(cell.x) + 0.5f) * size, (float(cell.y) + 0.5f) * size};
 }

@@ -19,8 +19,8 @@ namespace Dravo::Sim {
 
 namespace {
 
-// How it fights.
-constexpr float BossFirst = 12;  // a boss this near is the target, whoever else is about
+// How the bot fights. Distances are in tiles, chances for each tick.
+constexpr float BossFirst = 12;  // a boss this near is always the target
 constexpr float GunFar = 5.5f, GunNear = 3;
 constexpr float DodgeWithin = 1.4f, DodgeChance = 0.08f;
 constexpr float LongestLeg = 1;  // seconds from one waypoint to the next
@@ -35,7 +35,7 @@ InputState Bot::Think() {
   } else {
     Explore(input);
   }
-  // On foot it knows its way; a cart would carry it to and fro for ever.
+  // The bot finds its way only on foot: a cart would carry it to and fro for ever.
   if (w.player.cart || w.player.boat) input.dodge = true;
   return input;
 }
@@ -46,7 +46,7 @@ Enemy* Bot::Target() const {
   if (boss && boss->Touchable() && boss->room == w.curRoom && DistSq(boss->pos, p) < BossFirst * BossFirst) {
     return boss;
   }
-  // Whoever keeps the doors shut counts, too, even from the secret room behind them.
+  // The doors stay shut until every enemy of the fight is dead, so those in another room count, too.
   const auto foe = [this](const Enemy& e) {
     const bool fights = e.room >= 0 && size_t(e.room) < w.map->rooms.size() && w.map->rooms[size_t(e.room)].fighting;
     return e.InPlay() && (e.room == w.curRoom || fights);
@@ -75,7 +75,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   }
   if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;
 
-  // Standing in each other, neither hits: any step apart will do.
+  // While the bot and the enemy stand in the same place, neither hits the other: any step apart will do.
   const Vec2 dir = Dist(target.pos, p) < 0.05f ? Vec2{1, 0} : Normalized(target.pos - p);
   const Vec2 side = Rot(dir, 90) * (std::sin(0.9f * w.time) > 0 ? 1.f : -1.f);
   const bool byHand = gun.def->HandToHand();
@@ -144,7 +144,7 @@ std::optional<Bot::Goal> Bot::FindGoal() {
 
 std::optional<Bot::Goal> Bot::NextRoom() {
   const std::vector<Room>& rooms = w.map->rooms;
-  // A fight in another room: it left the fight through a blown wall, and must go back.
+  // If there is a fight in another room, the bot left it through a blown wall and must go back.
   for (const Room& room : rooms) {
     if (room.fighting && room.id != w.curRoom) return Goal{w.ClosestFree(room.center, w.player.r + 0.1f), false};
   }
@@ -166,7 +166,7 @@ std::optional<Bot::Goal> Bot::NextRoom() {
   if (wantRoom < 0 || size_t(wantRoom) >= rooms.size()) return std::nullopt;
   const Vec2 middle = w.ClosestFree(rooms[size_t(wantRoom)].center, w.player.r + 0.1f);
   if (!w.Deep(middle) && rooms[size_t(wantRoom)].Contains(middle, 1)) return Goal{middle, false};
-  // All lake: the shore behind the nearest door will do.
+  // The room is all lake: the shore behind its nearest door will do.
   Vec2 shore = middle;
   for (const Link& link : w.map->links) {
     if (!link.OpensTo(wantRoom)) continue;
@@ -182,7 +182,7 @@ std::optional<Bot::Goal> Bot::NextRoom() {
 Vec2 Bot::Steer(Vec2 goal) {
   const Vec2 p = w.player.pos;
   const Int2 to = CellOf(goal, Cell);
-  // Who cannot turn sharply may circle around a waypoint for ever: the way from where he is by now is another one.
+  // A rider who cannot turn sharply may circle around a waypoint for ever. A new path from where he is now ends that.
   const bool late = w.time - legSince > LongestLeg;
   if (!path || path->empty() || to != pathGoal || late) {
     if (w.time >= nextPlan) {
@@ -205,7 +205,7 @@ Vec2 Bot::Steer(Vec2 goal) {
   return Normalized(next() - p);
 }
 
-// Who pushes without getting anywhere turns away by chance and plans anew.
+// A bot that walks without getting anywhere turns by a random angle and looks for a new path.
 void Bot::Unstick(InputState& input) {
   if (Dist(w.player.pos, lastPos) >= 0.25f || LengthSq(input.move) <= 0.1f) {
     stuckFor = 0;
@@ -216,7 +216,7 @@ void Bot::Unstick(InputState& input) {
   if (stuckFor <= 0.6f) return;
   detour = w.time + 2;
   input.move = Rot(input.move, rng.Range(-120, 120));
-  input.dodge |= !path;  // it may stand on an islet, beside the boat that brought it there
+  input.dodge |= !path;  // boards a boat: the bot may stand on an islet, beside the one that brought it there
   path.reset();
   if (stuckFor > 1.5f) stuckFor = 0;
 }

@@ -15,24 +15,24 @@ class Bot {
  public:
   Bot(World& world, uint64_t seed) : rng(seed ^ 0xB07), w(world) {}
 
-  // Once for each tick, just before it: the cadences count the calls.
+  // Call it once for each tick, just before the tick: the bot times some of its presses by counting the calls.
   InputState Think();
 
   Rng rng;
-  std::optional<std::vector<Int2>> path;  // next waypoint first
+  std::optional<std::vector<Int2>> path;  // cells, the next waypoint first; none: it has to look for a way
 
  private:
-  static constexpr float Cell = 0.5f;
-  static constexpr float Arrived = 0.22f;  // this near a waypoint the next one follows
+  static constexpr float Cell = 0.5f;      // the width of a cell, in tiles
+  static constexpr float Arrived = 0.22f;  // so near a waypoint it heads for the next one
 
   struct Goal {
     Vec2 at;
-    bool interact;
+    bool interact;  // there, press the key that uses things
   };
-  // What a search knows of a cell. Valid only if `search` is the number of the current one.
+  // What a search for a way knows of a cell. It holds only if `search` is the number of the current search.
   struct Known {
     int search = 0, cost = INT32_MAX;
-    int8_t cameBy = -1, open = -1;  // the step that led here; asked once for each cell
+    int8_t cameBy = -1, open = -1;  // the step that led here; whether the body fits, or -1 before that is asked
   };
 
   Enemy* Target() const;
@@ -56,13 +56,13 @@ class Bot {
   std::vector<Known> cells;
   int search = 0;
   Int2 pathGoal{-1, -1};
-  float nextPlan = 0, legSince = 0;  // since when it is on its way to the next waypoint
+  float nextPlan = 0, legSince = 0;  // when it may search again; since when it has been heading for the next waypoint
   float stuckFor = 0;
-  float detour = 0;  // until then it follows its path, also where it sees the goal: a fire may lie between them
+  float detour = 0;  // until then it follows its path even to an enemy in sight: a fire may lie between them
   Vec2 lastPos;
-  int beat = 0;  // for the rhythm of presses
-  int wantRoom = -1;
-  uint32_t wantMap = 0;
+  int beat = 0;          // for the rhythm of presses
+  int wantRoom = -1;     // the unvisited room it heads for
+  uint32_t wantMap = 0;  // the serial number of that room's map
 };
 
 // One tick with the bot's input. Throws when World::Check finds something wrong.
@@ -73,7 +73,7 @@ struct SoakOptions {
   const HeroDef* hero = nullptr;
   Loadout loadout = {};
   float minutes = 30;  // of game time
-  bool god = false;
+  bool god = false;    // the rider cannot be hurt
   int difficulty = 1;
 };
 

@@ -9,15 +9,15 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// The bot's own way through a floor: half-tile cells, open where the player's body fits.
+// How the bot finds its way through a floor: over cells of half a tile, which are open if the player's body fits.
 namespace Dravo::Sim {
 
 namespace {
 
 constexpr int MostPops = 30000;
-constexpr int SqueezeCost = 6;  // in open cells
+constexpr int SqueezeCost = 6;  // a step into a narrow gap counts as so many steps over open cells
 
-// A small heap of its own: how equals are ordered decides the way taken.
+// Not the standard heap: the order of equal items decides which way the bot takes, and compilers differ in it.
 struct OpenList {
   struct Item {
     int key;
@@ -57,7 +57,7 @@ bool Bot::Fits(Vec2 p, bool behindSlants) {
   return !w.Blocked(p, r, w.OnFoot()) && (behindSlants || !w.terrain->outline.CutsOff(p, r));
 }
 
-// Whether straight steps lead there, sliding along what is in the way.
+// Whether the rider gets from one place to the other by walking straight on, sliding along what is in the way.
 bool Bot::Walks(Vec2 from, Vec2 to) {
   static constexpr float Stride = 0.08f;
   for (int i = 0; i < 24; ++i) {
@@ -89,7 +89,8 @@ bool Bot::Squeezes(Vec2 from, Int2 cell) {
   return at && Walks(from, *at);
 }
 
-// The cell to begin in. Who stands partly inside something begins at the nearest open cell that he can see and reach.
+// The cell where a search begins. If the rider stands partly inside something, it is the nearest open cell that he can
+// see and reach.
 std::optional<Int2> Bot::FirstCell(Vec2 from) {
   const Int2 start = CellOf(from, Cell);
   if (Fits(MiddleOf(start, Cell))) return start;
@@ -107,7 +108,7 @@ std::optional<Int2> Bot::FirstCell(Vec2 from) {
   return first;
 }
 
-// Bodies slide into gaps that the even grid does not know: who finds no way on it looks for one through the gaps.
+// A body can slide through gaps that the grid does not show. Only if the grid has no way, a second search tries them.
 std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
   std::optional<std::vector<Int2>> way;
   if (const std::optional<Int2> first = FirstCell(from)) way = Search(from, *first, to, false);

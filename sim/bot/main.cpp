@@ -20,7 +20,7 @@ using namespace Dravo::Sim;
 
 namespace {
 
-// The tables that the game gets from its pack. Without them every floor would be another one.
+// The prop tables, which the game gets from its pack. Without them a seed would give other floors than in the game.
 std::string ReadTable(const std::string& name) {
   const std::string path = RESOURCES "/" + name + ".txt";
   std::ifstream file(path, std::ios::binary);

@@ -5,8 +5,7 @@ namespace Dravo::Sim::Content {
 
 using enum Danger;
 
-// Cover and decoration are what a stop has by itself; the prop tables add to them. A name that stands twice is drawn
-// twice as often.
+// The prop tables add to the cover and decoration that stand here. A name that stands twice is drawn twice as often.
 std::deque<BiomeDef> BiomeTable() {
   return {
       {.biome = Biome::Desert,

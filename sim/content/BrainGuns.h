@@ -24,7 +24,7 @@ inline constexpr BrainGun BrainGuns[] = {
     {Brain::Kamikaze,     "pk_dynamite"},
     {Brain::Bola,         "wp_peacemaker"},
     {Brain::Shopkeeper,   "wp_coachgun"},
-    // Only for a boss without pictures of his own; for all others see BossHands.cpp.
+    // Only for a boss without pictures of his own. What the other bosses hold is in BossHands.cpp.
     {Brain::BossBandit,   "wp_lemat"},
     {Brain::BossMarshal,  "wp_navycolt"},
     {Brain::BossColonel,  "wp_coachgun"},
@@ -36,8 +36,7 @@ inline constexpr BrainGun BrainGuns[] = {
 };
 // clang-format on
 
-// The picture of what somebody with such a brain has in his hands, for the forge and the screen. Empty: he fights
-// without.
+// The picture of what somebody with such a brain has in his hands, for the forge and the screen. Empty: nothing.
 constexpr std::string_view GunOf(Brain brain) {
   for (const BrainGun& row : BrainGuns) {
     if (row.brain == brain) return row.picture;

@@ -28,10 +28,11 @@ struct WeaponDef;
 namespace Dravo::Sim::Content {
 
 // Fills the tables. Call once at start-up, before anything else here. The prop tables are handed in as text, because
-// the rules of the game open no files; an empty one is simply absent.
+// the rules of the game open no files; an empty text stands for no table.
 void Build(std::string_view props, std::string_view props3);
 
-// Enemies and active items get pictures of their own where the pack has them. Once, before anything is shown.
+// Gives enemies and active items pictures of their own, if the pack has them: painted(key) tells. Call it once, before
+// anything is shown.
 void Dress(bool (*painted)(std::string_view key));
 
 // Rows keep their address. Table order is also the order of every list that the game shows or draws from.
@@ -43,6 +44,7 @@ extern const std::deque<BiomeDef>& Biomes;
 extern const std::deque<HeroDef>& Heroes;  // the first is the rider to start with
 extern const std::vector<DeedDef>& Deeds;
 
+// Deeds that the page of deeds shows together: those that count one of these stats.
 struct DeedGroup {
   std::string title;
   std::vector<Tally> stats;
@@ -55,22 +57,22 @@ const WeaponDef& Weapon(std::string_view id);
 const RelicDef& Relic(std::string_view id);
 const UtilityDef& Utility(std::string_view id);
 const EnemyDef& Enemy(std::string_view id);
-// The same without the throw: none for an id from a stored file that no row has.
+// For ids from stored files: none, instead of a throw, for an id that no row has.
 const WeaponDef* FindWeapon(std::string_view id);
 const RelicDef* FindRelic(std::string_view id);
 const UtilityDef* FindUtility(std::string_view id);
 const EnemyDef* FindEnemy(std::string_view id);
-// These fall back to the first row.
+// Hero and BiomeByKey give the first row for an id that no row has.
 const HeroDef& Hero(std::string_view id);
 const BiomeDef& BiomeByKey(std::string_view key);
 const BiomeDef& Stop(Biome biome);
 
 const PropDef* Prop(std::string_view name);     // none: the prop tables do not know it
-const std::vector<const PropDef*>& PropDefs();  // in the order in which they were first told
-std::vector<const BiomeDef*> Route(int stage);  // the stops to choose from there
+const std::vector<const PropDef*>& PropDefs();  // in the order of the prop tables
+std::vector<const BiomeDef*> Route(int stage);  // the stops to choose from at that place on the trail
 
-inline constexpr int Stages = 5;  // 0 to 4; the last boss waits at number 5
-inline constexpr std::string_view FinalKey = "outskirts";
+inline constexpr int Stages = 5;  // of a trail, 0 to 4; the last boss waits after them, at stage 5
+inline constexpr std::string_view FinalKey = "outskirts";  // the stop of the last boss
 
 // Rewards that are no item: one more thing in every general store.
 inline constexpr std::string_view MoreSupplies = "shop_supply", MoreItems = "shop_item";
@@ -80,7 +82,7 @@ std::string ItemIcon(std::string_view id);
 std::string_view RarityName(Rarity rarity);
 uint32_t RarityColor(Rarity rarity);
 
-const DeedDef* DeedFor(std::string_view item);  // the deed that opens it
+const DeedDef* DeedFor(std::string_view item);  // the deed that unlocks the item, if one does
 std::string HeroLockText(const HeroDef& hero);
 const Names& LoadoutOpts(const HeroDef& hero, int slot);  // slot 0 weapon, 1 hat, 2 amulet
 bool OnSecondTrail(std::string_view biomeKey);

@@ -53,26 +53,25 @@ enum class Brain {
 struct EnemyDef {
   std::string id, name, sprite;
   Brain brain = Brain::Gunman;
-  int hp = 10, cost = 2;
-  int gold = 2;  // what he carries; a boss leaves a reward by the stop instead
-  float speed = 2.2f;
+  int hp = 10, cost = 2;  // cost: what he takes from the budget of a wave
+  int gold = 2;           // what he carries; a boss leaves a reward instead, which grows with each stop
+  float speed = 2.2f;     // tiles a second
   float radius = 0.32f;
-  float fireEvery = 2.2f;
-  float telegraph = 0.55f;
+  float fireEvery = 2.2f;    // seconds between attacks
+  float telegraph = 0.55f;   // seconds of warning before an attack
   int burst = 1, shots = 1;  // how often he fires in one attack, and how many bullets leave each time
   float spread = 10;         // the whole angle, in degrees; WeaponDef has the half
   float bulletSpeed = 7;
   uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
   bool boss = false, flying = false, animal = false;
   bool hunter = false;    // comes for a wanted rider
-  bool venomous = false;  // harms nobody who stands poison
-  bool slithers = false;  // never lies still
-  int wingBeat = 22;      // pictures a second
+  bool venomous = false;  // cannot hurt a rider who is immune to poison
+  bool slithers = false;  // is shown moving even while it lies still
+  int wingBeat = 22;      // of a flying animal: pictures a second
   Missile missile{};
-  std::string signature;  // of a boss: the item he is tied to. No rule reads it: his stop unlocks it
-  std::string skin;
-  std::string line;  // what a boss greets the rider with
-  int scale = 1;
+  std::string skin;       // the picture of his own that replaces `sprite` if the pack has it
+  std::string line;       // what a boss greets the rider with
+  int scale = 1;          // how large he is drawn; a boss has 2
 
   // A boss's own piece: boss_bandit fights to Mus_boss_BossBandit.
   std::string Music() const { return "Mus_boss_Boss" + Upper(id.substr(5, 1)) + id.substr(6); }

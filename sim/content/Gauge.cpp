@@ -80,7 +80,7 @@ std::string_view CourseLine(Course course) {
     case Course::Returns:
       return "Returns to your hand";
     case Course::Straight:
-    case Course::CannonBall:  // told with all that explodes
+    case Course::CannonBall:  // EffectLines says "Explodes on impact"
       break;
   }
   return {};

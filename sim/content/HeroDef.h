@@ -5,7 +5,7 @@
 
 namespace Dravo::Sim {
 
-// What a rider starts with, what he is better at, and what unlocks him.
+// What a rider starts with, what he is better at, and what unlocks him. What begins as 1 is a factor.
 struct HeroDef {
   std::string id, name, sprite, perk;
   int hearts = 3, keys = 1, dynamite = 2, gold = 0, armor = 0;
@@ -14,17 +14,17 @@ struct HeroDef {
   std::string utility;
   float speed = 1;
   float luck = 0;
-  float rollCd = 1;
+  float rollCd = 1;  // on the wait between two rolls
   float reload = 1;  // higher reloads faster
   float rollTime = 1;
-  float rate = 1;
-  float bulletSlow = 1;
+  float rate = 1;        // of fire
+  float bulletSlow = 1;  // on the speed of enemy bullets
   std::string tagline;
   Names weaponOpts, hatOpts, amuletOpts;  // empty: the slot offers no choice
   bool dog = false;
-  int floorHeal = 2;  // half hearts between stops
+  int floorHeal = 2;  // half hearts that he heals between stops
   int rollLoads = 0;  // rounds that a roll puts into his gun
-  // What unlocks him: a cleared stop, or so many finished trails. Neither: he is there from the start.
+  // What unlocks him: a boss beaten at this stop, or so many finished trails. Neither: he is there from the start.
   std::string stop;
   int wins = 0;
 

@@ -9,7 +9,7 @@ namespace Dravo::Sim {
 enum class Rarity { Common, Rare, Epic, Legendary };
 
 enum class Biome { Desert, Town, Forest, Plantation, City, Mine, Canyon, Bayou, Fort };
-inline constexpr size_t BiomeCount = size_t(Biome::Fort) + 1;  // the last of them
+inline constexpr size_t BiomeCount = size_t(Biome::Fort) + 1;  // Fort is the last one
 
 enum class ItemKind { Weapon, Relic, Utility };
 
@@ -22,6 +22,7 @@ enum class Tally;       // Tally.h
 
 enum class Tile : uint8_t { Void, Floor, Wall, Cracked };
 
-using Loadout = std::array<int, 3>;  // which of the weapons, hats and amulets that a rider may choose from
+// The weapon, hat and amulet that the player chose for a rider, as indices into the rider's options.
+using Loadout = std::array<int, 3>;
 
 }  // namespace Dravo::Sim

@@ -3,7 +3,7 @@
 
 namespace Dravo::Sim {
 
-// What flies. The screen knows the looks of each.
+// What flies when somebody shoots or throws. Its pictures are in view/world/Shots.cpp.
 enum class Missile : uint8_t {
   Bullet,
   Pellet,
@@ -27,18 +27,18 @@ enum class Missile : uint8_t {
   Rock,
   Dynamite,
   Bottle,
-  Splinter,   // of a bullet that burst
+  Splinter,   // flies out of a bullet that burst
   Judgement,  // comes out of somebody who died
   Count,      // stays last
 };
 
-// How it flies, and what it does where it arrives. Enemies have only the first two.
+// How a missile flies, and what it does where it arrives. Those of enemies only fly straight or return.
 enum class Course : uint8_t {
   Straight,
-  Returns,     // comes home again; its weapon's `pierce` says through how many enemies
-  Hook,        // pulls whom it hits to the rider, and the rider to a wall
-  CannonBall,  // breaks what breaks, and blows up at the rest
-  Harpoon,     // is hauled in with all whom it hit
+  Returns,     // turns round and flies back to the rider
+  Hook,        // pulls an enemy that it hits to the rider, and the rider to a wall
+  CannonBall,  // breaks every prop that can break, and explodes at anything else
+  Harpoon,     // is hauled back on its rope, with every enemy that it hit
 };
 
 }  // namespace Dravo::Sim

@@ -6,7 +6,7 @@
 
 namespace Dravo::Sim {
 
-// The kinds that rules or the screen treat in a way of their own.
+// The kinds of props that the rules or the screen treat specially.
 enum class PropKind {
   Crate,
   Barrel,
@@ -30,12 +30,13 @@ enum class PropKind {
 struct PropDef {
   std::string name;
   PropKind kind = PropKind::Scenery;
-  Names biomes;  // or "all"
-  int variants = 1, frames = 1;
-  Vec2 half{0.4f, 0.3f}, beside;  // on the ground; and as it counts where others are put beside it
+  Names biomes;                  // the stops that use it, by key, or "all"
+  int variants = 1, frames = 1;  // different pictures, and how many frames each has
+  // Half its size on the ground. `beside` is the half size that counts where other props are put beside it.
+  Vec2 half{0.4f, 0.3f}, beside;
   bool blocksMove = true, blocksShots = true, destructible = true;
   float hp = 10;
-  // Words of the prop tables, which explain them.
+  // The words under "what it is" in resources/props_manifest.txt, which explains them.
   bool cover = false, wood = false, stone = false, powder = false, loot = false, lamp = false, stays = false,
        single = false, twice = false;
 };

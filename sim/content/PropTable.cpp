@@ -15,7 +15,7 @@ std::deque<PropDef> props;
 std::map<std::string, PropDef*, std::less<>> propByName;
 std::vector<const PropDef*> propList;
 
-// A stop uses these only where it names them itself (Biomes.cpp), whatever places their rows tell.
+// A stop uses the kinds listed here only if its own row in Biomes.cpp names them: FillPools adds none of them.
 PropKind KindOf(std::string_view name) {
   static constexpr std::pair<std::string_view, PropKind> kinds[] = {
       {"crate", PropKind::Crate},   {"barrel", PropKind::Barrel}, {"tnt", PropKind::Tnt},
@@ -44,7 +44,7 @@ bool Read(std::string_view text, Number& number) {
   return error == std::errc{} && end == text.data() + text.size();
 }
 
-// False for a word that means nothing.
+// Reads one word of the column "what it is". False: there is no such word.
 bool Read(std::string_view word, PropDef& prop) {
   if (word.starts_with("beside ")) {
     const auto size = Split(word.substr(7), 'x');

@@ -12,9 +12,9 @@ enum class RelicSlot { Poncho, Hat, Star, Bullet, Amulet };
 // Where a relic comes from.
 enum class Origin {
   Trail,     // found, bought or unlocked
-  Kit,       // of a rider
-  Quest,     // asked for in town
-  Flawless,  // a boss who never hit
+  Kit,       // belongs to a rider's own equipment
+  Quest,     // proof for the sheriff, from the first ride
+  Flawless,  // for beating a boss without being hurt
 };
 
 // What a relic is, and what it does to the stats of whoever carries it.
@@ -26,7 +26,7 @@ struct RelicDef {
   void (*effect)(Stats&) = nullptr;
 
   std::string Sprite() const { return "rl_" + id; }
-  Stats Alone() const;  // what it comes to without other items
+  Stats Alone() const;  // the stats of somebody who carries nothing else
 };
 
 }  // namespace Dravo::Sim

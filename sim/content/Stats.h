@@ -2,8 +2,8 @@
 
 namespace Dravo::Sim {
 
-// What the rider's items, the ride's statBoons and services come to. Made anew whole by World::Recalc. What begins as 1
-// is a factor.
+// What the rider's items, the ride's statBoons and the services from town add up to. World::Recalc works all of it out
+// anew after each change. What begins as 1 is a factor.
 struct Stats {
   int bonusHearts = 0;
   float dmg = 1, rate = 1, reload = 1, speed = 1;
@@ -23,7 +23,7 @@ struct Stats {
   float magMult = 1;
   bool revealMap = false;
 
-  // Each is set by one relic, and named after it where the effect has no short name.
+  // Each is set by one relic, and named after its effect, or after the relic if the effect has no short name.
   bool ranger = false, bloodPoncho = false, blastImmune = false, fireImmune = false, poisonImmune = false;
   bool sweetWide = false, utilFaster = false, goldArmor = false, lastBullet = false, judgement = false;
   bool freeChest = false, railroadPlus = false, mourning = false, vengeance = false, bearPelt = false;
@@ -43,11 +43,11 @@ struct Stats {
   bool kepi = false, coyotePelt = false, starRider = false, badge = false, rewardNotice = false;
   bool agent = false, locket = false;
 
-  // Given once, when the relic is taken: their sums are not used.
+  // Given once, at the moment when the rider takes the relic. Their sums over all relics mean nothing.
   int healNow = 0, armorNow = 0, goldNow = 0, keysNow = 0;
-  int rideGold = 0;  // for a ride that begins with the relic
+  int rideGold = 0;  // gold at the start of a ride that begins with the relic
 
-  bool krellProof = false;  // carries the coin that proves Krell's death, on the first ride
+  bool krellProof = false;  // he carries the coin that proves Krell's death, from the first ride
 
   bool operator==(const Stats&) const = default;
 };

@@ -25,7 +25,8 @@ std::deque<BiomeDef> BiomeTable();
 std::vector<DeedDef> DeedTable();
 std::vector<DeedGroup> DeedGroupTable();
 
-// Reads a prop table. With stops it starts anew, and the props join the cover and decoration of those that they name.
+// Reads a prop table. With `stops` it first forgets all props read before, and then adds the new ones to the cover and
+// decoration of the stops that they name.
 void LoadProps(std::string_view text, std::deque<BiomeDef>* stops = nullptr);
 
 }  // namespace Dravo::Sim::Content

@@ -32,8 +32,8 @@ struct UtilityDef {
   std::string id, name, desc, sprite;
   Rarity rarity = Rarity::Common;
   UtilityKind kind = UtilityKind::SnakeOil;
-  int rooms = 0;  // to clear before it can be used again
-  bool retired = false;
+  int rooms = 0;         // to clear before it can be used again
+  bool retired = false;  // no longer found, but old saved rides may hold it
 };
 
 }  // namespace Dravo::Sim

@@ -27,7 +27,8 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr uint32_t Sand = 0xFFE0D0B0;  // of words
+constexpr uint32_t Sand = 0xFFE0D0B0;  // the colour of what they say
+// Tiles from the player. An ally who is farther away catches up with him first.
 constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
 void GhostGone(World& w, Ally& a) {
@@ -65,7 +66,7 @@ void Vanish(World& w, Ally& a) {
   if (a.kind == AllyKind::Deputy) w.TellAt(a.pos + Vec2{0, 1.8f}, "Back to the office.", Sand);
 }
 
-// Catches up with the player. Returns whether that is all that he does in this tick.
+// Catches up with the player. Returns whether that is all that the ally does in this tick.
 bool KeepUp(World& w, Ally& a, float dt) {
   const float d = Dist(w.player.pos, a.pos);
   if (a.def->flying) {
@@ -86,7 +87,7 @@ bool KeepUp(World& w, Ally& a, float dt) {
   return true;
 }
 
-// Which of the last fight's posse he is.
+// The ally's number in the posse of the last fight.
 size_t PlaceInPosse(const WorldState& w, const Ally& a) {
   if (!w.voss) return 0;
   const auto& posse = w.voss->posse;
@@ -109,7 +110,7 @@ void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   w.Emit(BiteEvent{quarry.pos, a.aim});
 }
 
-// The last fight's posse spreads out around its man.
+// The last fight's posse spreads out around the enemy that it attacks.
 void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
   static constexpr float Angles[] = {205, -25, 150, 30};
   const size_t index = PlaceInPosse(w, a);

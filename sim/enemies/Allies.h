@@ -12,20 +12,23 @@ enum class AllyKind;
 
 inline constexpr float DeputyStays = 10, GhostStays = 5;  // seconds
 
-const EnemyDef& PersonDef(std::string_view sprite);  // for AddAlly: somebody who is no enemy
+const EnemyDef& PersonDef(std::string_view sprite);  // what AddAlly needs for a person who is no enemy
+// `hp`: in half hearts. `life`: seconds until the ally leaves; below 0: he stays.
 Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life);
 void DismissAllies(World& w, AllyKind kind);
 Vec2 NearestDoor(const Room& room, Vec2 from);
-Ally* Arrive(World& w, Ally* a);
+Ally* Arrive(World& w, Ally* a);  // lets him walk in from the nearest door
 void SummonDeputy(World& w);
 void SummonStarRider(World& w);
 void SummonAgent(World& w);
+// An animal that fights for the rider from the start. `delay`: seconds until it is there.
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
 void RaiseGhost(World& w, const Enemy& e);
 void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
-Ally* BossQuarry(World& w, Enemy& e);  // whom a boss attacks instead of the player; drawn once for each move
+// The ally whom a boss attacks instead of the player; none: the player. Drawn once for each move.
+Ally* BossQuarry(World& w, Enemy& e);
 
 }  // namespace Dravo::Sim

@@ -3,24 +3,25 @@
 
 #include "sim/base/Vec.h"
 
-// What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossDangers.cpp moves it.
+// What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossDangers.cpp moves them.
 namespace Dravo::Sim {
 
 struct Falling {
   Vec2 pos;
-  float t = 0;
+  float t = 0;  // seconds until it lands
   bool fire = false;
-  int ring = 0;  // bullets that fly off where it lands; 0 and no fire: a rock
+  int ring = 0;  // how many bullets fly off where it lands. A rock has neither fire nor bullets
 };
-struct Shock {
+struct Shock {  // a ring on the ground
   static constexpr float StartRadius = 0.6f;
   Vec2 pos;
+  // The radius now, how fast it grows, where it ends, and the seconds of warning before.
   float r = StartRadius, speed = 0, max = 0, wait = 0;
-  bool hit = false;
+  bool hit = false;  // it has hurt the rider, and does so only once
 };
 struct CannonShot {
   Vec2 at, dir;
-  float t = 0;
+  float t = 0;  // seconds until it is fired
 };
 
 struct BossDangers {

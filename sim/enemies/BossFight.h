@@ -12,30 +12,33 @@
 // Duel.h.
 namespace Dravo::Sim {
 
+// How a boss holds his weapon. Twin: one in each hand. Up: it points at the sky. Ground: it stands on the ground.
 enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
 
 // What a boss holds, and how.
 struct BossWeapons {
-  Id weapon, off;  // off: in his other hand
+  Id weapon, off;  // off: the one in his other hand
   ArmHold hold = ArmHold::None;
-  bool follow = false;  // turns with each shot
-  bool leavesHand = false;
+  bool follow = false;      // the weapon turns to each shot; otherwise it stays on his aim
+  bool leavesHand = false;  // he throws the weapon itself, and his hand is empty afterwards
 };
 
 // --- Bosses.cpp, Spawning.cpp
-inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him. Of the last boss: until he is armed
+// Seconds between two phases, in which nothing hurts a boss. The last boss takes until he has his next weapon.
+inline constexpr float PhaseTime = 2.6f;
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StartMove(World& w, Enemy& e, int move);
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended
-int PickMove(World& w, std::span<const int> moves);                 // rather not the last one again
+int PickMove(World& w, std::span<const int> moves);                 // drawn, and rarely the same as the last one
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
-std::string PhaseNumeral(int phase);  // "I" for the first, 0
+std::string PhaseNumeral(int phase);  // "I" for the first phase, whose number is 0
 std::string PickFloorBoss(const World& w);
-int RewardAt(int stop);  // the gold that a boss drops there
+int RewardAt(int stop);  // the gold that a boss drops at this stop
 
 // --- BossHands.cpp
 BossWeapons WeaponsOf(const Enemy& e);
+// Where a boss grips his weapon, and where its muzzle is. `side`: -1 for the weapon in his other hand, else 1.
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossWeapons& weapons, Vec2 aim, int side);
 
@@ -47,20 +50,20 @@ class BossHands {
 
   void StartAtMuzzle(Bullet& b);
   void StartAtHand(Bomb& b);
-  void PlaceFlash(Vec2& from, Vec2& dir);  // of all that started in this tick: call it last
+  void PlaceFlash(Vec2& from, Vec2& dir);  // of all shots and throws of this tick: call it after them
   void Strike(Vec2 dir);
   void Point(Vec2 dir);  // for an attack whose bullets a script places itself: turns the weapon, and counts as a stroke
-  void TurnToAim();      // as an attack begins; a shot or throw of the same tick still turns him
-  void AimIfOnGround();  // a weapon that stands there
+  void TurnToAim();      // as an attack begins. A shot or throw in the same tick can still turn him elsewhere
+  void AimIfOnGround();  // only a weapon that stands on the ground
 
  private:
   Vec2 AimNow() const;
-  bool AtBody(Vec2 p) const;  // what begins farther away comes from no weapon of his
+  bool AtBody(Vec2 p) const;  // a shot that begins farther away comes from none of his weapons
   float MaxReach() const;
   Vec2 Within(float most, Vec2 p) const;
   Vec2 MuzzleFor(Vec2 v, Vec2& dir);
   void NoteStroke(Vec2 dir);
-  void NoteShot(Vec2 dir);  // of several in a tick the first gives the direction
+  void NoteShot(Vec2 dir);  // of several shots in a tick the first gives the direction
 
   World& w;
   Enemy& e;
@@ -70,12 +73,13 @@ class BossHands {
   // In this tick:
   bool strokeCounted = false, aimSettled = false;
   int bullets = 0;
-  std::optional<Vec2> lastStart;  // of a shot or throw
+  std::optional<Vec2> lastStart;  // where the last shot or throw began
 };
 
 // --- BossDangers.cpp
 void DropRock(World& w, Vec2 at, float delay);
-inline constexpr float ShockWarning = 1.3f;
+inline constexpr float ShockWarning = 1.3f;  // seconds
+// A ring that spreads on the ground until its radius is `max`, after a warning of `warn` seconds.
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);
 void WipeBossDangers(World& w);
 void UpdateBossDangers(World& w, float dt);

@@ -13,21 +13,21 @@ namespace Dravo::Sim {
 
 namespace {
 
-using enum ArmHold;  // Throw, Up and Slam are written out, since others have these names, too
+using enum ArmHold;  // Throw, Up and Slam are written out: these names also mean other things
 using enum Voss::Weapons;
 
 constexpr float End = 1e9f;  // no move lasts as long
 
 struct WeaponsRow {
   Brain brain;
-  MoveList moves;  // none: every other move, and rest
+  MoveList moves;  // none: this row is for every other move, and for rest
   BossWeapons weapons;
-  float untilClock = End;  // of the move
-  int weaponSet = -1;      // one of Voss::Weapons
+  float untilClock = End;  // the row holds until the move's clock gets here
+  int weaponSet = -1;      // one of Voss::Weapons; -1: it does not matter
 };
 
 constexpr bool Follow = true, LeavesHand = true;
-constexpr int RingOfBullets = 8;  // so many in a tick are a ring or a wide fan: the flash is where he aims
+constexpr int RingOfBullets = 8;  // so many bullets in a tick are a ring or a wide fan: the flash is where he aims
 
 constexpr auto WeaponsRows = [] {
   using namespace Move;
@@ -203,7 +203,7 @@ Vec2 DirectionOr(Vec2 v, float least, Vec2 otherwise) {
   return Length(v) > least ? Normalized(v) : otherwise;
 }
 
-// What he shoots and throws then begins at his body.
+// Whether he holds his weapon so that it aims at nobody. What he shoots and throws then begins at his body.
 bool PointsNowhere(ArmHold hold) {
   return hold == Rest || hold == Raise || hold == Push;
 }
@@ -278,7 +278,7 @@ bool BossHands::AtBody(Vec2 p) const {
   return DistSq(p, torso) <= 1.05f;
 }
 
-// So that no muzzle lies behind whom he aims at.
+// How far from his torso a muzzle may be. It never lies behind the one at whom he aims.
 float BossHands::MaxReach() const {
   return std::max(Dist(quarry.Torso(), torso) - 0.55f, 0.35f);
 }

@@ -11,7 +11,7 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Terrain.h"
 
-// Which moves a boss has, when it makes them, and how it goes from phase to phase.
+// When a boss makes which of his moves (Kits.h), and how he goes from phase to phase.
 namespace Dravo::Sim {
 
 namespace {
@@ -28,7 +28,7 @@ MoveScript ScriptOf(int move) {
   }
 }
 
-// Between two moves a boss walks around his quarry at a distance; then he chooses the next.
+// Between two moves a boss walks around his quarry at a distance; then he chooses his next move.
 void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
   e.stateT -= kit.tempo[size_t(e.phase)] * dt;
   if (e.nextSpotOrShot <= 0) {
@@ -123,7 +123,7 @@ struct Shift {
     }
   }
 
-  // Unlike the others it may come where somebody stands.
+  // Unlike the other changes, water may come where somebody stands.
   std::string_view Water() {
     for (const Vec2 offset : {Vec2{-5, 0}, {5, 0}, {0, -3.5f}, {0, 3.5f}}) {
       for (const Vec2 p : Patch(offset)) {

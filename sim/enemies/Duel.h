@@ -8,13 +8,15 @@ namespace Dravo::Sim {
 
 // What the fight with a floor's boss remembers.
 struct Duel {
-  int woundsBefore = 0;  // the rider's, when the boss appeared: without another one it is flawless
+  // How often the rider had been hurt as the boss appeared. If he is not hurt again, the fight is flawless.
+  int woundsBefore = 0;
   int lastMove = Move::Idle;
-  Ref<Ally> rival;   // whom he may attack instead of the player
-  Ref<Ally> quarry;  // whom he does attack in this move; none: the player. The last boss has Voss::quarry instead
+  Ref<Ally> rival;   // the ally whom the boss may attack instead of the player
+  Ref<Ally> quarry;  // the rival, if this move is aimed at him; none: the player. The last boss has Voss::quarry
   static constexpr int NoneYet = -99;
-  int moveATickAgo = NoneYet;  // his move a tick ago: the quarry is drawn as he begins one, and as he appears
-  Vec2 vossCrates;             // where the last boss fetches his weapons: the floor is furnished before there is a Voss
+  int moveATickAgo = NoneYet;  // the boss's move a tick ago: as he begins a new one, his quarry is drawn
+  // Where the last boss fetches his weapons. It stands here because the floor is furnished before World::voss exists.
+  Vec2 vossCrates;
 };
 
 }  // namespace Dravo::Sim

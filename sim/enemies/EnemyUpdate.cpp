@@ -25,7 +25,7 @@ namespace {
 constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
 constexpr int BurnSteps = 5;
 constexpr float KnockDecay = 25;
-constexpr float EnterGrace = 0.3f;  // after the doors have shut
+constexpr float EnterGrace = 0.3f;  // for so long after the doors have shut the enemies do nothing
 
 // Damage from fire or poison. Returns whether the enemy died of it.
 bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
@@ -435,7 +435,7 @@ Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life)
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how, BossHands* hands) {
   Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
-    // One alone strays half as far.
+    // A single bullet strays only half as far.
     const float angle = n == 1                      ? w.rng.Range(-wholeAngle / 4, wholeAngle / 4)
                         : how == Pellets::FannedOut ? -wholeAngle / 2 + wholeAngle * Clamp01(float(i) / float(n - 1))
                                                     : w.rng.Range(-wholeAngle / 2, wholeAngle / 2);

@@ -1,8 +1,8 @@
 #pragma once
 #include "sim/base/Strings.h"
 
-// What bosses hold, by the pictures of it. BossHands.cpp says who holds what in which move, and where its muzzle is;
-// the screen puts it into his hands.
+// What bosses hold in their hands; each text is the name of a picture. BossHands.cpp says who holds what in which move,
+// and where the muzzle is. The screen draws it.
 namespace Dravo::Sim::InHand {
 
 inline constexpr Id Bayonet = "bw_bayonet", Blunderbuss = "bw_blunderbuss", Bowie = "bw_bowie", Brand = "bw_brand",

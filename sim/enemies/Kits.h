@@ -26,19 +26,19 @@ struct MoveList {
 
 struct BossKit {
   Brain brain;
-  // In the first phase the first two take turns, in this order; later he draws. The last boss picks his own moves, in
-  // VossFight.cpp.
+  // In the first phase the boss makes the first two in turn; in later phases he draws his next move. The last boss has
+  // none here: VossFight.cpp picks his moves.
   MoveList moves;
   std::array<std::string_view, 3> titles;       // of the phases
   std::array<std::string_view, 2> taunts;       // as the second and the third phase begin
-  std::array<size_t, 3> known{2, 4, 6};         // how many of the moves he makes in each phase
-  std::array<float, 3> tempo{1, 1.12f, 1.25f};  // of his clock in each phase: his moves and rests, not his walk
+  std::array<size_t, 3> known{2, 4, 6};         // in each phase he makes only the first so many of his moves
+  std::array<float, 3> tempo{1, 1.12f, 1.25f};  // the factor on the clock of his moves and rests, not on his walk
 
   constexpr std::span<const int> Moves(int phase) const { return moves.First(known[size_t(phase)]); }
 };
 
 inline constexpr auto BossKits = [] {
-  using namespace Move;  // Move::Cross and Move::ChainBlast are written out, since others have these names, too
+  using namespace Move;  // Move::Cross and Move::ChainBlast are written out: these names also mean other things
   return std::to_array<BossKit>({
       {.brain = Brain::BossTutor,
        .moves = {TutorShots, TutorRush},
@@ -140,7 +140,7 @@ static_assert(std::all_of(BossKits.begin(), BossKits.end(),
                           }),
               "a boss has fewer or more moves than he knows");
 
-// None: he is no boss.
+// The kit of a boss; none for other enemies.
 constexpr const BossKit* KitOf(Brain brain) {
   const auto kit = std::find_if(BossKits.begin(), BossKits.end(), [&](const BossKit& k) { return k.brain == brain; });
   return kit == BossKits.end() ? nullptr : &*kit;

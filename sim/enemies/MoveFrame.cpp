@@ -6,7 +6,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-// Down in a wall, or in something that the landing will not break.
+// Whether the boss has come down in a wall, or in a thing that his landing will not break.
 bool Wedged(World& w, const Enemy& e) {
   if (w.WallBlocked(e.pos, e.r)) return true;
   const std::vector<Prop*>& near = w.terrain->propGrid.Near(w.props, e.pos, World::PropShare * e.r);

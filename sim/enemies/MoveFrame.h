@@ -26,12 +26,13 @@ using enum Warning;
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 
 // One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
-// once a tick and returns whether the move has ended. Its clock runs faster in later phases; distances and cadences do
-// not. What it remembers from tick to tick stands in MoveState (Enemy.h).
+// once a tick and returns whether the move has ended. The move's clock runs faster in later phases; distances and the
+// time between the shots of a burst stay the same. What a script remembers from tick to tick stands in MoveState
+// (Enemy.h).
 //
-// e.aim stays as a script sets it only while he telegraphs, and for one tick with e.aimHeld. Else UpdateEnemy turns it
-// to his quarry's feet before each tick, and the last boss's to the player's. What has to last longer goes into
-// e.heading.
+// A script can set e.aim, the direction in which the boss aims. It stays so only while he telegraphs, and for one more
+// tick with e.aimHeld. Otherwise UpdateEnemy turns it to the feet of his quarry before each tick; the last boss's aim
+// turns to the player's feet. A direction that has to last longer goes into e.heading.
 struct MoveFrame {
   MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float tick)
       : w(world),
@@ -62,14 +63,14 @@ struct MoveFrame {
   Room& room;
   float& clock;
   int& act;
-  const float before, dt;  // the clock a tick ago; the tick
+  const float before, dt;  // the clock a tick ago; the seconds of this tick
   const int phase, moveId;
-  // Where he and his quarry stood when the tick began, and the directions from him: shots go from torso to torso, walks
-  // and blows from feet to feet.
+  // Where the boss and his quarry stood when the tick began, and the directions from him to the quarry. Shots go from
+  // torso to torso, walks and blows from feet to feet.
   const Vec2 torso, quarryTorso, toTorso;
   const Vec2 quarryFeet, toFeet;
-  const Vec2 perp;  // to the left of his shots
-  const float xMin, xMax, yMin, yMax;
+  const Vec2 perp;                     // to the left of his shots
+  const float xMin, xMax, yMin, yMax;  // the edges of the room
   BossHands hands;
 
   // True on the one tick in which the clock reaches x.
@@ -79,12 +80,12 @@ struct MoveFrame {
   // Like At, but also true where the clock starts from x: at 0, or where the script has set it to x.
   bool Begins(float x) const { return At(x + 0.0001f); }
 
-  // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
-  // A script can also have begun another move itself.
+  // Hurting the player can end the boss's phase or life, since relics strike back. Then the script must return at once.
+  // This is also true after a script has begun another move.
   bool Interrupted() const { return e.dead || e.phaseRestT > 0 || e.move.id != moveId; }
 
-  // Most moves call this in every tick. It telegraphs from the first one on, and returns true on the one tick in which
-  // that is over and the attack begins.
+  // Most moves call this in every tick. The boss telegraphs from the first tick on. Returns true on the one tick in
+  // which the telegraph ends and the attack begins.
   bool Telegraph(float seconds, Warning how = Flash) {
     if (First()) StartTelegraph(how);
     if (!At(seconds)) return false;
@@ -120,7 +121,7 @@ struct MoveFrame {
     hands.StartAtMuzzle(*b);
     return b;
   }
-  // A bullet that comes from no weapon: it begins exactly there, even beside him.
+  // A bullet that comes from no weapon: it begins exactly at `at`, even beside the boss.
   Bullet* PlaceBullet(Vec2 at, Vec2 dir, float speed, float life, Missile missile = Missile::Bullet) const {
     Bullet* b = ShotOf(w, e, at, dir, speed, life);
     b->missile = missile;
@@ -141,14 +142,15 @@ struct MoveFrame {
       b->vel = Normalized(quarryTorso - b->pos) * 8;
     }
   }
+  // Bullets in all directions. `offset`: the angle of the first, in degrees.
   void Ring(int n, float speed, float offset) {
     for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
   }
-  // With flash and sound, and faster at each stop; a script that uses Shot calls Bang itself.
+  // Several bullets with flash and sound, which fly faster at each stop. A script that uses Shot calls Bang itself.
   void Volley(Vec2 dir, int n, float wholeAngle, float speed) {
     EnemyFire(w, e, dir, n, wholeAngle, speed, Pellets::FannedOut, &hands);
   }
-  // To both sides of a body that rushes along its aim.
+  // Shoots to both sides of the boss while he rushes along his aim.
   void Spray(Vec2 from, float speed, float life, Missile missile = Missile::Bullet) {
     Shot(from, {-e.aim.y, e.aim.x}, speed, life, missile);
     Shot(from, {e.aim.y, -e.aim.x}, speed, life, missile);
@@ -169,20 +171,23 @@ struct MoveFrame {
   void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
   // The same with a sound, for a call to others.
   void Shout(std::string_view text) const { w.Emit(ShoutEvent{e.id, e.pos, text}); }
-  void MarkGround(Vec2 p, float seconds) const { w.Emit(LandingMarkEvent{p, seconds}); }  // until something hits it
+  // Shows where something will land in so many seconds.
+  void MarkGround(Vec2 p, float seconds) const { w.Emit(LandingMarkEvent{p, seconds}); }
   void Thud() const { w.Emit(Ev::Slam, e.pos); }
-  // Out of sight and reach, until the script brings him up again. `act` then tells where he is.
+  // Takes the boss out of sight and reach, until the script brings him up again. Such a script keeps one of these in
+  // `act`.
   enum Depth { Below, Surfacing, Above };
   void Dive() const {
     e.hidden = true;
     Thud();
   }
+  // Shows for so many seconds the way along which something will come.
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(LaneEvent{p, seconds, dir}); }
 
   Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
   // Steps and runs return whether something was in the way.
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r); }
-  // A run along the aim that was shown: who steps aside is not followed.
+  // A run along the aim that was shown. The boss does not follow a quarry that steps aside.
   bool Rush(float speed) const {
     e.aimHeld = true;
     return Dash(e.aim, speed);
@@ -194,7 +199,7 @@ struct MoveFrame {
     const float length = Length(way), most = speed * dt;
     return Step(length > most ? way * (most / length) : way);
   }
-  // A run around where his quarry was when it began.
+  // A run in a circle, around the place where his quarry was when the run began.
   void BeginCircle() const {
     const Vec2 way = e.pos - quarryFeet;
     e.target = quarryFeet;
@@ -206,7 +211,7 @@ struct MoveFrame {
   }
   // With a half angle of 180 he strikes all around.
   void Strike(Vec2 dir, float reach, float halfAngle);
-  bool InArc(Vec2 feet, Vec2 dir, float reach, float halfAngle) const;  // of such a blow
+  bool InArc(Vec2 feet, Vec2 dir, float reach, float halfAngle) const;  // whether such a blow reaches these feet
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
@@ -242,7 +247,7 @@ struct MoveFrame {
     return b;
   }
 
-  // The first place without a wall, step by step.
+  // The first place without a wall, on the way from `from` in such steps.
   Vec2 Inward(Vec2 from, Vec2 step) const;
   // A point around a centre: the angle is drawn before the distance.
   Vec2 Around(Vec2 c, float nearest, float farthest) const {
@@ -251,13 +256,14 @@ struct MoveFrame {
     return c + Rot(Right, angle) * distance;
   }
 
-  // Calls n others into his room, to certain places or anywhere, but never more than may be there with him at a time.
-  // CallAnywhere returns how many come.
+  // Calls n enemies into the boss's room, to certain places or anywhere. Fewer come if there would be more than
+  // MostHelpers, or `most`, with him at a time. CallAnywhere returns how many come, and cheers them on for `rally`
+  // seconds.
   static constexpr int MostHelpers = 5;
   void CallIn(std::string_view id, int n, const std::function<Vec2(int)>& where) const;
   int CallAnywhere(std::string_view id, int n, int most = MostHelpers, float rally = 0) const;
 
-  // A bison that runs straight until something stops it.
+  // A bison that runs straight ahead, and disappears at a wall or after so many seconds.
   void SendBison(Vec2 at, Vec2 dir, float delay, float seconds) const {
     Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
     bison->alert = 0;
@@ -267,13 +273,13 @@ struct MoveFrame {
     bison->heading = bison->aim = dir;
     Lane(at, dir, 1);
   }
-  // The same from the edge of the room: the first free place inward.
+  // The same from the edge of the room. The bison starts at the first free place inward.
   void SendBisonFrom(Vec2 at, Vec2 dir) const {
     for (int step = 0; step < 12 && w.Blocked(at, 0.6f); ++step) at += dir;
     if (!w.Blocked(at, 0.6f)) SendBison(at, dir, 1, 2.6f);
   }
 
-  // A whole move, of two great beasts: jumps to where his quarry was when it began.
+  // A whole move, which two great beasts share: a jump to where the quarry was when the move began.
   bool LeapUntil(float end);
 
  private:

@@ -1,10 +1,11 @@
 #pragma once
 
-// The bosses' moves by name. What a move is called here is its number in MoveState::id, and the name of its script.
+// The bosses' moves by name. Each name here becomes a number for MoveState::id and a function, the script of the move.
 namespace Dravo::Sim {
 
 // clang-format off
-// A line for each boss. The scripts stand in the files that are named after where he lives; V: of Voss, in VossFight.cpp
+// A line for each boss. His scripts stand in the file that is named after his stop. The moves with a V belong to Voss,
+// the last boss; their scripts stand in VossFight.cpp.
 #define BOSS_MOVES(MOVE) \
   MOVE(Fan) MOVE(Akimbo) MOVE(BanditRoll) MOVE(BanditSting) MOVE(BanditBundle) MOVE(BanditPinwheel) \
   MOVE(Slam) MOVE(FireLine) MOVE(Ring) MOVE(Locusts) MOVE(PillarFire) MOVE(Parting) \

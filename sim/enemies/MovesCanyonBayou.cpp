@@ -1,6 +1,6 @@
 #include "sim/enemies/MoveFrame.h"
 
-// The rustler, the white bison, the bayou queen, the old alligator.
+// The rustler, the white bison, the catfish widow, the old alligator.
 namespace Dravo::Sim::Scripts {
 
 bool Lasso(F& f) {

@@ -5,8 +5,8 @@ namespace Dravo::Sim::Scripts {
 
 namespace {
 
-// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player. An upright one moves
-// sideways, the other up or down.
+// A line of slow bullets that sweeps the room from the boss's side, with a gap near his quarry. An upright line
+// moves sideways, a level one up or down.
 void SweepWall(F& f) {
   const Vec2 way = f.quarryFeet - f.e.pos;
   const bool upright = std::abs(way.x) > std::abs(way.y);
@@ -158,7 +158,7 @@ bool RiotVolley(F& f) {
   f.Telegraph(0.4f, AimLine);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.35f * float(l))) continue;
-    f.Volley(Rot(f.toTorso, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
+    f.Volley(Rot(f.toTorso, l == 1 ? 6 : 0), 5, 50, 8);  // the second volley fills the gaps of the others
   }
   return f.clock > 1.6f;
 }

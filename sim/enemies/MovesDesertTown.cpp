@@ -45,7 +45,7 @@ bool BanditRoll(F& f) {
 
 bool BanditSting(F& f) {
   if (f.Telegraph(0.5f) || (f.phase == 2 && f.At(1.1f))) {
-    // They leave wide on both sides and bend back toward the line of aim.
+    // The bullets leave wide on both sides and bend back toward the line of aim.
     for (const float side : {-1.f, 1.f}) {
       for (const float angle : {62.f, 68.f, 74.f, 80.f}) {
         f.Shot(f.torso, Rot(f.toTorso, side * angle), 7, 3.6f)->flight.curve = -side * 58;
@@ -97,7 +97,7 @@ bool Slam(F& f) {
   };
   if (f.First()) raise();
   if (f.phase >= 1 && f.At(secondStart)) raise();
-  // By his clock, so in later phases he stamps a little before the ring breaks out.
+  // The move's clock runs faster in later phases: then he stamps a little before the ring breaks out.
   if (f.At(ShockWarning) || (f.phase >= 1 && f.At(secondStart + ShockWarning))) {
     f.EndTelegraph();
     f.Thud();

@@ -8,12 +8,12 @@ namespace Dravo::Sim {
 // Whom an enemy attacks: the rider, a decoy that he threw, or an ally whom a boss prefers. Brains and moves aim, walk
 // and strike at it, whoever it is; the rider himself is World::player.
 struct Quarry {
-  static constexpr float r = Ent().r;  // of his body, whoever he is
+  static constexpr float r = Ent().r;  // of the body, the same for everybody
 
-  const Vec2& pos;  // his feet; follows when he is moved
+  const Vec2& pos;  // the feet. A reference: it follows when the quarry is moved
   Vec2 vel;
   Ally* ally = nullptr;
-  bool decoy = false;  // blows go through it
+  bool decoy = false;  // a thing that blows do not hurt
 
   Vec2 Torso() const { return pos + TorsoOffset; }
 };

@@ -104,7 +104,7 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
 }
 
 Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away) {
-  const Vec2 ground = w.Deep(w.player.pos) ? w.Foothold(w.player.pos) : w.player.pos;  // he may be in a boat
+  const Vec2 ground = w.Deep(w.player.pos) ? w.Foothold(w.player.pos) : w.player.pos;  // the player may be in a boat
   Vec2 at;
   for (int tries = 0; tries < 30; ++tries) {
     at = w.RandomFloorIn(room, 1.3f);

@@ -13,7 +13,7 @@ using enum Voss::Weapons;
 
 constexpr float RollSpeed = 14;
 constexpr int RifleShots = 7;
-constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
+constexpr float AtBayHealth = 0.08f;  // below this share of his health he only lunges
 constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
 bool AtBay(const Enemy& e) {
@@ -24,7 +24,7 @@ bool Standing(const Ally* a) {
   return a && !a->dead && !a->down;
 }
 
-// None, or one who is down: the player.
+// The ally as a quarry. Without an ally, or if he is down, it is the player.
 Quarry AsQuarry(const World& w, Ally* ally) {
   if (Standing(ally)) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
@@ -75,7 +75,7 @@ void ShowShot(F& f, Vec2 dir) {
   ShowArm(f.e, dir);
 }
 
-// Hits everybody there, whoever his quarry is.
+// Hits everybody in reach, not only his quarry.
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
@@ -97,7 +97,7 @@ Bullet* HeavyShot(F& f, float speed) {
   return b;
 }
 
-// For so long it is seen where he will run.
+// Shows for so many seconds where he will run.
 void ShowTheWay(F& f, float seconds) {
   f.e.aim = f.ToFeetNow();
   f.StartTelegraph();
@@ -284,7 +284,7 @@ bool VClose(F& f) {
     const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
     if (there || blocked || f.clock > 1.15f) {
       f.act = Strikes;
-      f.clock = 2;  // from which the blows are timed
+      f.clock = 2;  // the blows are timed from here on the clock
       if (blocked) f.Thud();
     }
   } else if (f.At(2.06f) || f.At(2.2f)) {
@@ -353,7 +353,7 @@ bool VFetch(F& f) {
       e.aim = Normalized(knife - e.pos);
     } else {
       f.act = HasIt;
-      f.clock = 3;  // from which the end is timed
+      f.clock = 3;  // the end is timed from here on the clock
     }
   }
   return f.clock > 3.2f;
@@ -405,7 +405,7 @@ bool VLoad(F& f) {
 
 namespace {
 
-// Whom he shoots at: the more of the posse stand, the less often the player.
+// Whom he shoots at; none: the player. The more of the posse stand, the less often it is the player.
 Ally* PickQuarry(World& w, const Ally* otherThan) {
   std::vector<Ally*> standing;
   for (Ally* a : w.voss->posse) {
@@ -416,7 +416,7 @@ Ally* PickQuarry(World& w, const Ally* otherThan) {
   return w.rng.Pick(standing);
 }
 
-// With the knife he takes turns: the weakest of the posse, then the player.
+// With the knives he attacks in turn the weakest of the posse, and then the player.
 Ally* NextQuarry(Voss& v) {
   v.playerTurn = !v.playerTurn;
   if (v.playerTurn) return nullptr;
@@ -477,7 +477,7 @@ int NextMove(World& w, const Enemy& e) {
   static constexpr int twoGuns[] = {VLeftRight, VCrossfire, VFan, VRollFire};
   static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};  // the first two more often
   static constexpr int coldSteel[] = {VClose, VWaltz, VThrow, VRollThrough};
-  static constexpr int atBay[] = {VLunge};  // drawn like the others
+  static constexpr int atBay[] = {VLunge};  // a single one, but it also draws a random number
   if (e.phase != Blades && w.voss->shots <= 0) return VLoad;
   if (AtBay(e)) return PickMove(w, atBay);
   return e.phase == Pistols ? PickMove(w, twoGuns) : e.phase == Rifle ? PickMove(w, longRifle) : PickMove(w, coldSteel);

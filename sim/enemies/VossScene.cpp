@@ -22,7 +22,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
-constexpr float SceneLimit = 12;  // then everybody stands where he belongs
+constexpr float SceneLimit = 12;  // seconds; then everybody is put where he belongs
 
 std::string_view PosseLine(std::string_view hero) {
   static constexpr std::pair<std::string_view, std::string_view> lines[] = {
@@ -203,7 +203,7 @@ void UpdateVossScene(World& w, float dt) {
     w.Emit(Ev::PosseComes, v.door, v.inward);
     return;
   }
-  w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that nobody is let go yet
+  w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that the fight does not begin yet
   v.rideT += dt;
   SendHorsesAway(w, dt);
   if (v.scene == Voss::PosseRidesIn) return UpdateRidingIn(w, dt);

@@ -9,16 +9,17 @@
 // is in; the tick moves all of them, also the empty ones.
 namespace Dravo::Sim {
 
-// Until he can get out, after he got in; and until he can board anything again, after he got out.
+// Seconds until the rider can get out after boarding, and until he can board anything again after getting out.
 inline constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // --- Lakes.cpp: boats
-inline constexpr float BoatReach = 1.2f;
+inline constexpr float BoatReach = 1.2f;  // how near the rider has to be to board one
 struct BoatTrip {
-  Ref<Prop> justLeft;          // which he may still overlap
-  bool rollingAshore = false;  // over deep water, which stops any other roll
-  Vec2 landing;
+  Ref<Prop> justLeft;          // the boat that the rider has just left, and may still overlap
+  bool rollingAshore = false;  // from a boat over deep water, which stops any other roll
+  Vec2 landing;                // where such a roll ends
 };
+// `going`: the direction of the roll that brought him in, which pushes the boat; {}: he stepped in.
 void BoardBoat(World& w, Prop& boat, Vec2 going);
 bool BoardBoatNear(World& w, Vec2 move);
 void RollIntoBoat(World& w);
@@ -31,7 +32,7 @@ void RollIntoCart(World& w);
 void RideCart(World& w, InputState& input, Vec2 move);
 void UpdateCarts(World& w, float dt);
 
-// --- Both: the nearest in reach, but never the cart that was just left
+// --- Both: the nearest boat or cart in reach, but never the cart that the rider has just left
 Prop* VehicleBeside(const WorldState& w, Refs<Prop>& vehicles, float reach);
 
 }  // namespace Dravo::Sim

@@ -68,7 +68,7 @@ bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec2>& spo
   return false;
 }
 
-// Nobody pans for gold in a saloon.
+// Replaces an encounter that does not fit under a roof: nobody pans for gold in a saloon.
 void IndoorSwap(World& w, Room& room) {
   if (!w.InPerdition()) return;
   using enum Encounter;
@@ -345,7 +345,7 @@ void PopulateEncounter(World& w, Room& room, Vec2 c) {
       return scene.Monte();
     case Encounter::Board:
       return scene.Board();
-    case Encounter::None:  // no such room is left without a kind
+    case Encounter::None:  // does not happen: each of these rooms has its kind
     case Encounter::Count:
     case Encounter::Pan:
       return scene.Pan();

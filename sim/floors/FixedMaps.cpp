@@ -35,7 +35,7 @@ void Join(FloorMap& map, int a, int b, Int2 cellA, Int2 cellB) {
   map.rooms[size_t(b)].links.push_back(a);
 }
 
-// A room of the town: its rectangle is floor, and a building's has a doorway below.
+// A room of the town: its rectangle is floor, and that of a building has a doorway below.
 Room& AddRect(FloorMap& map, IntRect rect, Id interior) {
   Room& room = Add(map, RoomType::Start, RoomShape::Rect, {{rect.x / CellW, rect.y / CellH}});
   room.interior = interior;
@@ -68,7 +68,7 @@ std::unique_ptr<FloorMap> Town() {
   for (const Sim::Town::Lot& lot : Sim::Town::Lots) {
     AddRect(*map, lot.inside, lot.id);
     if (lot.id != Town::House::Sheriff) continue;
-    // The wall of the cell.
+    // The wall of the sheriff's jail.
     const int x = lot.inside.x + lot.inside.w - 7;
     for (int y = lot.inside.y + 6; y < lot.inside.y + lot.inside.h; ++y) {
       map->Set(x, y, Tile::Wall);

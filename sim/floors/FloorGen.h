@@ -10,13 +10,13 @@
 // World::NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
 //
 // What must hold:
-// - The same seed gives the same floor. One more draw changes every floor after it: new features take a generator of
+// - The same seed gives the same floor. One more random draw changes every floor: new features take a generator of
 //   their own, as the encounters do.
 // - Every room can be walked from door to door, also by a wide body. Ways.cpp comes last and clears what blocks.
 namespace Dravo::Sim::FloorGen {
 
-inline constexpr int CellW = FloorMap::CellW, CellH = FloorMap::CellH;
-inline constexpr int GridW = 8, GridH = 7;
+inline constexpr int CellW = FloorMap::CellW, CellH = FloorMap::CellH;  // a cell of the coarse grid, in tiles
+inline constexpr int GridW = 8, GridH = 7;                              // the grid, in cells
 
 struct Failed : std::runtime_error {
   Failed() : std::runtime_error("FloorGen failed") {}
@@ -28,11 +28,11 @@ struct FloorRequest {
   Biome biome = Biome::Desert;
   RoomShape bossShape = RoomShape::Round;
   bool extraShop = false;
-  bool encounter = false, extraShrine = false;  // extraShrine: one more of them
+  bool extraShrine = false, encounter = false;  // each of them adds a room with an encounter
 };
 std::unique_ptr<FloorMap> Generate(const FloorRequest& request);  // throws Failed
 
-// Fixed maps.
+// Maps whose rooms are always the same: the home, the last stop and the tutorial.
 std::unique_ptr<FloorMap> Town();
 std::unique_ptr<FloorMap> Outskirts(uint64_t seed);
 std::unique_ptr<FloorMap> Tutorial(uint64_t seed);
@@ -41,7 +41,7 @@ std::unique_ptr<FloorMap> Tutorial(uint64_t seed);
 void Build(FloorMap& map, Rng& rng);
 void Walls(FloorMap& map);
 
-// Steps from a room to every other along the open doorways; 99 where none lead.
+// For every room, how many open doorways lie on the way to it from the room `from`; 99: there is no way.
 std::vector<int> Hops(const FloorMap& map, int from);
 
 }  // namespace Dravo::Sim::FloorGen

@@ -147,7 +147,7 @@ float Cosine(Vec2 a, Vec2 b) {
 
 }  // namespace
 
-// Fire and oil come and go all the time: only the number of waters tells whether anything changed.
+// Fire and oil come and go all the time: only the number of water tiles tells whether any water changed.
 void WorldState::WetSync() const {
   const WaterTiles& t = terrain->water;
   if (t.count == int(hazards.size())) return;
@@ -180,7 +180,6 @@ bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
 }
 
-// One tile of water.
 bool LayWater(World& w, Vec2 p, bool deep) {
   for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
@@ -205,7 +204,7 @@ void MakeLake(World& w, Room& room) {
   BuildStiltHouses(w, room, lake.center, tiles);
 }
 
-// Deep water never closes a door: room by room it turns shallow until all can be reached.
+// Deep water never closes a door: room by room it turns shallow until all doors can be reached.
 void FordDeepWater(World& w) {
   for (size_t pass = 0; pass <= w.map->rooms.size(); ++pass) {
     w.terrain->water.Changed();
@@ -274,12 +273,12 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
     }
     w.boatTrip->rollingAshore = deep;
     w.LeaveBoat();
-    // The boat drifts after him, just as far as he goes: it may be an islet, which he can leave only by boat.
+    // The boat drifts after him, just as far as he rolls: he may land on an islet, which he can leave only by boat.
     if (deep) boat.vel = dir * std::sqrt(2 * FreeDrift * Dist(boat.pos, w.boatTrip->landing));
     // A boat fits between things where its rider could not take a step.
     if (!deep && w.Blocked(w.player.pos, w.player.r)) w.player.pos = w.Foothold(w.player.pos);
     w.StartRoll(dir);
-    if (deep) w.player.rollDir = dir;  // StartRoll turns it round for the relic with the wolf
+    if (deep) w.player.rollDir = dir;  // with one relic, StartRoll turns the roll round
     return;
   }
   const bool rows = LengthSq(move) > 0.05f;
@@ -302,12 +301,12 @@ void UpdateBoats(World& w, float dt) {
     Vec2& v = boat->vel;
     if (boat != w.player.boat) v = Toward(v, {}, FreeDrift * dt);
     if (LengthSq(v) <= 0.0004f) continue;
-    // One axis after the other, as everything slides.
+    // One axis after the other, so that the boat slides along what stops it.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
       float& speed = axis.x > 0 ? v.x : v.y;
       const Vec2 before = boat->pos;
       boat->pos += axis * (speed * dt);
-      // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
+      // An empty boat stops at a rider who wades: caught between the boat and a wall he could not move again.
       const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
       if (!held && Floats(w, *boat, boat->pos)) continue;
       boat->pos = before;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int WeaponChoice = 301, RelicChoice = 302;  // groups of which one may be taken
 
-// Nobody breaks it.
+// A prop that nobody can break.
 Prop* Fix(World& w, Id kind, Vec2 p) {
   Prop* prop = w.AddProp(kind, p);
   prop->destructible = false;
@@ -53,12 +53,12 @@ void FinalRoad(World& world, Room& room, Vec2 c) {
   Fix(world, "signpost", c + Vec2{3.4f - w, 2.4f - h});
   Fix(world, "lanternpost", c + Vec2{2.2f - w, h - 2.4f});
   Fix(world, "lanternpost", c + Vec2{w - 2.2f, h - 2.4f});
-  // Farther from the fence than the upper ones: between the two a boss would be caught in the corner.
+  // These two stand farther from the fence than the upper ones. Otherwise a boss would be caught in the corner.
   Fix(world, "lanternpost", c + Vec2{3.4f - w, 4.4f - h});
   Fix(world, "lanternpost", c + Vec2{w - 3.4f, 4.4f - h});
 }
 
-// The best that is left, unlocked and not yet seen.
+// The best items that are unlocked, and that the rider was not offered before.
 std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
   std::vector<ItemRef> picks;
   for (int rarity = int(Rarity::Legendary); rarity >= 0 && int(picks.size()) < n; --rarity) {

@@ -25,7 +25,7 @@ const std::vector<Int2> Footprints[] = {
 };
 constexpr int BigBlock = 3, FirstL = 4;
 
-// Rect, Chamfer, Round, Cave
+// How likely a room has each shape, in percent: Rect, Chamfer, Round, Cave.
 constexpr std::array<float, 4> ShapeWeights[] = {
     {15, 20, 25, 40},  // Desert
     {45, 40, 15, 0},   // Town
@@ -121,7 +121,8 @@ struct Attempt {
     return None;
   }
 
-  // Those at least two rooms nearer to the start than the boss: what is added there does not lie behind him.
+  // The rooms of the list that are at least two nearer to the start than the boss: what is added there does not lie
+  // behind him.
   std::vector<int> Shallow(const std::vector<int>& list) {
     const std::vector<int> depth = Hops(map, map.startRoom);
     std::vector<int> shallow;
@@ -142,7 +143,7 @@ struct Attempt {
     }
     const auto better = [&](int a, int b) { return score[size_t(a)] > score[size_t(b)]; };
     if (hosts.size() == 3) {
-      // The best first, as below, but equals may change places: seeds have always had their floors by this order.
+      // The best first, as below, but equals may change places. Keep it: this order decides which floor a seed gives.
       for (const auto& [a, b] : {std::pair{0, 1}, {0, 2}, {1, 2}}) {
         if (better(hosts[size_t(b)], hosts[size_t(a)])) std::swap(hosts[size_t(a)], hosts[size_t(b)]);
       }
@@ -188,7 +189,7 @@ struct Attempt {
     return false;
   }
 
-  // Two cells off, behind a wall of its own. Some floors have none.
+  // The vault lies two cells from a room, behind a wall of its own. Some floors have none.
   void PlaceVault() {
     const int mixed = floor * 104729 + int(map.rooms.size()) * 7919 + int(map.biome) * 31 + 12345;
     Rng own{uint64_t(int64_t(mixed))};

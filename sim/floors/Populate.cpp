@@ -33,15 +33,15 @@ void PropIfFloor(World& w, Id kind, Vec2 p) {
   if (w.map->Get(p) == Tile::Floor && !w.Blocked(p, 0.4f)) w.AddProp(kind, p);
 }
 
-// Where a gate's post may stand, along the way and beside it. The later ones are for gates with a tent or a wagon
-// beside them.
+// Where a gate's post may stand: how far along the way, and how far beside it. The later places are for gates with a
+// tent or a wagon beside them.
 constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0, 2.2f},    {0.6f, 1.7f},
                               {-0.6f, 1.7f}, {0, 2.7f}, {1.1f, 1.7f}, {-1.1f, 1.7f}};
 
 constexpr float GateBody = 0.3f;
 
-// A post that stands closer to a wall than a rider is wide touches it. Or whoever walks along that wall is held in the
-// pocket between them.
+// If the gap between a post and a wall is narrower than a rider, the post moves up to the wall. Otherwise whoever walks
+// along that wall would be caught in the gap.
 Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
   const Vec2 half = Content::Prop(prop)->half, tile = MiddleOf(CellOf(p));
   for (const Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
@@ -51,7 +51,7 @@ Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
   return p;
 }
 
-// Pairs that line the way in, outside the middle door.
+// Pairs of posts that line the way in, outside the middle door.
 void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
   const Vec2 d = MiddleOf(door);
@@ -77,7 +77,8 @@ void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
       }
       if (!place) continue;
       Prop* post = w.AddProp(prop, *place);
-      if (!dry) w.TakeAway(post);  // only now: it has drawn a number, on which the rooms after this one depend
+      // Only now: AddProp has drawn a random number for the post, on which the rooms after this one depend.
+      if (!dry) w.TakeAway(post);
     }
   }
 }

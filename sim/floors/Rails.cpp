@@ -37,7 +37,7 @@ float SignOf(float v) {
   return v < 0 ? -1.f : 1.f;
 }
 
-// `apart`: the tiles that stay free between it and other rails.
+// Whether rails can lie on this tile. `apart`: how many tiles stay free between it and other rails.
 bool RailOk(World& w, const Room& room, Int2 t, int apart) {
   const Vec2 p = MiddleOf(t);
   if (w.map->Get(t.x, t.y) != Tile::Floor || w.IsPit(t.x, t.y)) return false;
@@ -339,7 +339,7 @@ void RollCart(World& w, Prop& c, float dt) {
       w.player.pos = c.pos;
       w.player.vel = {};
     } else if (&c != w.player.leftCart) {
-      w.PushOutOf(c);  // whoever its corners have caught in a bend
+      w.PushOutOf(c);  // somebody may be caught at its corners in a bend
     }
     return;
   }

@@ -25,8 +25,8 @@ std::vector<const BiomeDef*> NextBiomes(const WorldState& w) {
 
 const BiomeDef* BountyBiome(const WorldState& w) {
   const RunState& run = w.run;
-  const bool done = run.bountyDone ||
-                    w.progress->earned.contains(run.bounty);  // also before the ride was continued from an earlier camp
+  // The rider may have earned it already, before he continued the ride from an earlier camp.
+  const bool done = run.bountyDone || w.progress->earned.contains(run.bounty);
   if (run.bounty.empty() || done || run.town || run.tutorial) return nullptr;
   const BiomeDef* biome = Town::BiomeOfBoss(run.bounty);
   return biome && run.floor < biome->stage ? biome : nullptr;

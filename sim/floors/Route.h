@@ -7,6 +7,7 @@
 namespace Dravo::Sim {
 
 std::vector<const BiomeDef*> NextBiomes(const WorldState& w);
+// The stop where the boss on the rider's poster lives; none: there is no poster, or that stop does not lie ahead.
 const BiomeDef* BountyBiome(const WorldState& w);
 bool LeadsToBounty(const WorldState& w, const BiomeDef& way);
 

@@ -46,8 +46,13 @@ std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
   if (w.run.town) return FloorGen::Town();
   if (w.run.tutorial) return FloorGen::Tutorial(w.run.seed);
   if (w.Final()) return FloorGen::Outskirts(w.run.seed);
-  return FloorGen::Generate({w.run.seed + w.devSalt, floor, biome.biome, arena ? arena->shape : RoomShape::Round,
-                             biome.extraShop, biome.extraShrine, encounter});
+  return FloorGen::Generate({.seed = w.run.seed + w.devSalt,
+                             .floor = floor,
+                             .biome = biome.biome,
+                             .bossShape = arena ? arena->shape : RoomShape::Round,
+                             .extraShop = biome.extraShop,
+                             .extraShrine = biome.extraShrine,
+                             .encounter = encounter});
 }
 
 // What services and items give at each new stop.

@@ -4,7 +4,8 @@
 
 namespace Dravo::Sim {
 
-// Scenes, which are pieces with their place, then clump kinds and wall decor. The first piece of a scene must stand.
+// Each theme has its name, its scenes (props with their places), the props of its clumps, and those along the walls. A
+// scene is built only where its first prop fits.
 const std::vector<Theme>& ThemesOf(Biome biome) {
   static const std::array<std::vector<Theme>, BiomeCount> themes{{
       // Desert

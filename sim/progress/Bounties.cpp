@@ -65,8 +65,8 @@ std::vector<std::string_view> Board(const Progress& p) {
   return board;
 }
 
-// Who is no longer on the accepted poster was paid for already, or given up for another one: a ride that goes on from
-// an old camp does not know that.
+// A ride that goes on from an old camp may still name a boss whose poster the player no longer has, because he was paid
+// for it or took another one. Then there is nothing to settle.
 void SettleBounty(Progress& p, const RunState& run) {
   p.stillOpen.clear();
   p.missedWarn = false;

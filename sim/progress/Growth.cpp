@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view Build = "build:", Grow = "grow:";
 constexpr int GrowCost[] = {3, 6}, LastTier = 2;
-constexpr int LookAt = 2;  // more spent than this buys a house its second look
+constexpr int LookAt = 2;  // a house in which more paper dollars were spent gets its second look
 
 int& Entry(Counts& counts, std::string_view key) {
   return counts.try_emplace(std::string(key), 0).first->second;
@@ -19,7 +19,7 @@ bool IsJob(const std::string& work, std::string_view kind, std::string_view buil
   return work.size() == kind.size() + building.size() && work.starts_with(kind) && work.ends_with(building);
 }
 
-// Without the nag, which is always there.
+// The service that a house adds at this tier. The old nag does not count: it is always there.
 const Service* ServiceAt(std::string_view building, int tier) {
   for (const Service& service : Services) {
     if (service.building == building && service.id != Service::OldNag && tier-- == 0) return &service;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t MostLines = 12, MostRuns = 60;
 
-// As it is stored, and read in the log.
+// How a ride ended, in the words that are stored and that the player reads in the log.
 constexpr std::pair<RideEnd, std::string_view> Ends[] = {
     {RideEnd::Lost, "Died"}, {RideEnd::Won, "Finished the trail"}, {RideEnd::Quit, "Forfeited"}};
 std::string NameOf(RideEnd how) {
@@ -55,7 +55,7 @@ std::string Line(const OldRun& run) {
   return line;
 }
 
-// For players from before the records: as much as the lines of the log tell.
+// Progress from before there were records has only the lines of the log: this reads what they tell.
 std::vector<OldRun> FromLines(const Lines& log) {
   std::vector<OldRun> runs;
   for (auto line = log.list.rbegin(); line != log.list.rend(); ++line) {

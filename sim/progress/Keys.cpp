@@ -40,7 +40,7 @@ std::optional<Number> Parsed(std::string_view text) {
   return value;
 }
 
-// Nobody can be hunted who guards no stop.
+// Only a boss who guards a stop can be hunted.
 bool Hunted(std::string_view boss) {
   return Town::BiomeOfBoss(boss) != nullptr;
 }
@@ -122,7 +122,7 @@ void FromText(std::string_view text, RideEnd& end) {
 void Repair(Progress& p) {
   p.difficulty = Clamp(p.difficulty, 0, 2);
 
-  // Far enough from an overflow for all that is still added.
+  // So far below the largest int that later additions cannot overflow.
   constexpr int Most = 1'000'000'000;
   for (Counts* counts : {&p.stats, &p.enemyKills, &p.heroWins, &p.deaths, &p.spent}) {
     for (auto& [key, n] : *counts) n = Clamp(n, -Most, Most);

@@ -9,7 +9,7 @@ namespace Dravo::Sim {
 enum class KeyKind {
   Earned,  // not written in developer mode
   Chosen,  // written always
-  Lasts,   // the same, and outlives the deletion of all progress
+  Lasts,   // written always, and kept when the player deletes all progress
 };
 
 // Hands each row to each(key, KeyKind, field). Fields are numbers and flags, stored as whole numbers, or anything else
@@ -84,7 +84,8 @@ void FromText(std::string_view text, Loadout& loadout);
 void FromText(std::string_view text, std::optional<Vec2>& place);
 void FromText(std::string_view text, RideEnd& end);
 
-// Removes what the game does not know: an older or damaged store may hold anything. Call it after every reading.
+// Removes ids that the game does not know, and brings numbers back into range: an older or damaged store may hold
+// anything. Call it after every reading.
 void Repair(Progress& p);
 
 }  // namespace Dravo::Sim

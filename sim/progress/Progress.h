@@ -38,37 +38,42 @@ struct Lines {  // sentences; ids never hold a comma, sentences do
   bool operator==(const Lines&) const = default;
 };
 
-// What the player has earned and chosen over all rides, and how the town stands. One record: the shell keeps it, a
-// world is handed it, a machine that plays gets one of its own. Keys.h says what is stored under which name.
+// What the player has earned and chosen over all rides, and how the town stands. A bot has a record of its own.
 struct Progress {
   bool devMode = false;  // everything is open, and nothing that is earned is stored
 
   // --- Rides
-  NameSet beaten, deedsDone;         // bosses; deeds
+  NameSet beaten, deedsDone;         // bosses beaten; deeds done
   Counts stats, enemyKills, deaths;  // deaths by cause
   Counts heroWins;                   // by rider: the bosses he has beaten
   Lines log;                         // the last rides in words, oldest first
-  std::string oldRuns;               // and as records, newest first
-  NameSet seen, fresh;               // what the pages may show, and what they badge
-  int best = 0;
+  std::string oldRuns;               // the last rides as records, newest first: History.h
+  NameSet seen, fresh;               // what he has met, and what is new to him: Marks.h
+  int best = 0;                      // the highest score; bestSeed is the seed of that ride
   std::string bestSeed;
   std::string settled;  // seed of the last ride that is over: its saved camp must not be continued
-  NameSet earned;       // what this ride has been paid for, also if it is continued from an earlier camp: Prizes.cpp
+  NameSet earned;       // bosses for which this ride has been paid: going back to an earlier camp pays nothing twice
 
   // --- Town
   int papers = 0;      // paper dollars in hand
-  Counts spent, tier;  // by building
-  // In the order in which they were built
+  Counts spent, tier;  // by building: paper dollars spent on services, and how often it was extended
+  // Houses in the order in which they were built. newBuilt: those that the sheriff has still to show.
   Names built{Town::Founding.begin(), Town::Founding.end()}, newBuilt;
-  NameSet newTier, bought, met, remarks;         // bought: services for the next ride
-  Names offers, lastOffers;                      // bosses on the sheriff's board
-  std::string accepted, stillOpen, pendingBoss;  // bosses; empty: none
-  int pendingPapers = 0;  // paper dollars that a boss has dropped; the sheriff hands them over if the game was closed
-                          // before they were taken
-  std::string work;       // "build:" or "grow:" and a building; empty: none
+  // newTier: houses whose owners have still to speak of the last extension. bought: services for the next ride.
+  // met: people who know the rider. remarks: people with something to say about the last ride.
+  NameSet newTier, bought, met, remarks;
+  Names offers, lastOffers;  // bosses on the sheriff's board, and on it before
+  // Bosses; empty: none. accepted: on the poster that the player has. stillOpen: the same, if the last ride missed him.
+  // pendingBoss: he dropped the pendingPapers.
+  std::string accepted, stillOpen, pendingBoss;
+  // Paper dollars that a boss dropped. If the game is closed before they are taken, the sheriff pays them.
+  int pendingPapers = 0;
+  std::string work;  // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;
-  std::string knownQuest;
-  std::optional<Vec2> place;  // where the rider last stood
+  std::string knownQuest;     // the key of the quest that the player has been told of
+  std::optional<Vec2> place;  // where in town the rider last stood
+  // missedWarn: the sheriff has still to speak of the boss whom the last ride missed. purseFilled: the sheriff has once
+  // given the player what he lacked for a house.
   bool missedWarn = false, krellProof = false, sheriffMet = false, sheriffPaid = false;
   bool arrived = false, ledgerSeen = false, purseFilled = false;
 
@@ -76,35 +81,37 @@ struct Progress {
   bool tutorialDone = false;
   int difficulty = 1;
   std::string rider = "poncho";
-  std::map<std::string, Loadout, std::less<>> loadouts;  // by rider, as chosen; LoadoutOf tells what holds
+  std::map<std::string, Loadout, std::less<>> loadouts;  // by rider, as chosen; LoadoutOf leaves out what is locked
 
   bool operator==(const Progress&) const = default;
 
-  // === Unlocks.cpp: what follows from it
+  // === Unlocks.cpp: what is open to the player
 
   int Stat(Tally tally) const;
-  void Note(Tally tally);  // sets one that is a flag
+  void Note(Tally tally);  // sets a tally that only says yes or no
   int KillsOf(std::string_view enemy) const;
-  int Wins(std::string_view hero) const;
+  int Wins(std::string_view hero) const;  // bosses that he has beaten
   bool IsBuilt(std::string_view building) const;
 
-  bool BiomeCleared(const BiomeDef& biome) const;
-  bool BiomeMastered(const BiomeDef& biome) const;
+  bool BiomeCleared(const BiomeDef& biome) const;   // one of its bosses has been beaten
+  bool BiomeMastered(const BiomeDef& biome) const;  // all of its bosses have been beaten
   bool Done(std::string_view deed) const { return devMode || deedsDone.contains(deed); }
   bool Locked(std::string_view item) const;
-  bool HeroLocked(const HeroDef& hero, const RunState* run = nullptr) const;  // a winning ride already counts
+  // With `run`, a ride that is won but not banked yet counts, too.
+  bool HeroLocked(const HeroDef& hero, const RunState* run = nullptr) const;
   bool LoadoutOpen(const HeroDef& hero, int slot, int option) const;
-  Loadout LoadoutOf(const HeroDef& hero) const;  // the choices that are open
+  Loadout LoadoutOf(const HeroDef& hero) const;  // as chosen, without what is still locked
 
   bool FirstTrailDone() const;
   bool SecondTrailDone() const;
   bool SecondTrailOpen() const;
   bool FinalKnown() const;
-  int LastStage() const;
+  int LastStage() const;  // where the trail ends: one stage later once the last boss is known
 
+  // How far the player is with a deed. With `run`, what that ride has added so far counts, too.
   int DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero) const;
-  int CountHeroWins(std::string_view also) const;
-  void BankRun(RunState& run, const HeroDef* hero);
+  int CountHeroWins(std::string_view also) const;    // riders who have finished the trail; `also` counts as one of them
+  void BankRun(RunState& run, const HeroDef* hero);  // adds a ride to the stats, once
 
  private:
   bool LockedRidersOwn(std::string_view item) const;

@@ -12,7 +12,7 @@
 namespace Dravo::Sim {
 namespace {
 
-// Under which name it is stored, and what a ride adds.
+// The name under which a tally is stored, and what a ride adds to it.
 struct TallyRow {
   Tally tally;
   std::string_view name;
@@ -31,7 +31,7 @@ constexpr TallyRow Tallies[] = {
     {Tally::Floor, "floor", [](const RunState& run) { return run.floor + 1; }},
     {Tally::Wins, "wins", [](const RunState& run) { return int(run.victory); }},
     {Tally::HardWins, "hardWins", [](const RunState& run) { return int(run.victory && run.difficulty == 2); }},
-    {Tally::HeroWins, "heroWins"},  // counted by rider: won_ and his id
+    {Tally::HeroWins, "heroWins"},  // each rider has an entry of his own: "won_" and his id
     {Tally::SecondTold, "secondTold"},
     {Tally::FinalKnown, "finalKnown"},
 };

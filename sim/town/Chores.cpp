@@ -8,7 +8,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// The street at work. Twelve of these jobs are done on any day, each by somebody else.
+// The street at work. Twelve of these jobs are done on any day, each by a different person.
 namespace Dravo::Sim::Town {
 namespace {
 
@@ -54,7 +54,7 @@ Vec2 Lane(float y, float side) {
   return {RoadX(y) + FootLane * side, y};
 }
 
-// Before either of two houses.
+// Before the doctor's or the gunsmith's.
 Way Sweep(const Ground& by, Rng& rng) {
   const Place from =
       rng.RangeInt(0, 2) ? by.Front(House::Doctor, -3.5f, -0.7f) : by.Front(House::Gunsmith, 1.1f, -0.7f);
@@ -95,8 +95,8 @@ struct Job {
   Id id;
   Who who;
   Id line;
-  Way (*way)(const Ground& by, Rng& rng);      // empty: its house does not stand
-  void (*tools)(World& w, Vec2 at) = nullptr;  // what he needs there
+  Way (*way)(const Ground& by, Rng& rng);      // empty: the house where it is done does not stand
+  void (*tools)(World& w, Vec2 at) = nullptr;  // puts up what the worker needs
   float speed = 1.3f;
   bool walkAct = false;  // works on the way, too
 };
@@ -200,7 +200,7 @@ void Assign(std::vector<Worker>& from, Assignment& assignment) {
   from.erase(from.begin() + long(pick));
 }
 
-// Women's and men's work first, as long as there are any; then whoever is left.
+// Women's and men's jobs are dealt first, as long as there are women and men for them. Whoever is left does the rest.
 void AssignWorkers(std::vector<Assignment>& assignments, Rng& rng) {
   std::vector<Worker> men(std::begin(HiredMen), std::end(HiredMen)),
       women(std::begin(HiredWomen), std::end(HiredWomen));
@@ -270,7 +270,7 @@ void GoRound(const WorldState& w, Chore& c) {
   const TownLife::Stop& next = c.stops[c.at];
   n.to = next.at;
   n.load = next.load > 0;
-  if (n.load) ++n.uses;  // the picture of the load depends on it
+  if (n.load) ++n.uses;  // so that the load looks different each time
   c.left = next.wait;
 }
 

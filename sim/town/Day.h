@@ -13,7 +13,7 @@ struct Area {
   bool Contains(Vec2 p) const { return low.x <= p.x && p.x < high.x && low.y <= p.y && p.y < high.y; }
 };
 
-inline float RoadTop() {  // it ends before the chapel
+inline float RoadTop() {  // the road ends before the chapel
   return LotOf(House::Church).feet - 2.9f;
 }
 
@@ -21,7 +21,7 @@ inline constexpr Area CattlePen{{42, 9.5f}, {56, 18.5f}}, WestPigs{{42.5f, 31}, 
     Corral{{104, 19}, {116, 26}}, EastPigs{{101.5f, 61}, {109.5f, 66.5f}};
 inline constexpr Area Pens[] = {CattlePen, WestPigs, Corral, EastPigs};
 
-// --- When the street is put up, in this order
+// --- Called once, in this order, when the street is put up
 
 void DealChores(World& w);
 void SendOnErrands(World& w);
@@ -29,7 +29,7 @@ void ExpectVisitors(World& w);
 void Litter(World& w);
 
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
-// Goes round and round along the path, from one of its points on.
+// Adds a coach or horse that goes round and round along the path, from its point `start` on.
 TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed);
 
 // --- Once a tick
@@ -43,10 +43,12 @@ void UpdateIndoors(World& w);
 // --- What they share
 
 void FacePlayer(const WorldState& w, Npc& n);
-bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);  // of somebody who goes where he looks
-bool InTheWay(const Npc& n, Vec2 p);  // the same for who needs more room, or carries something
+// Whether `p` is in the way of somebody who walks where he looks. Coaches and workers look
+// farther ahead: InTheWay.
+bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);
+bool InTheWay(const Npc& n, Vec2 p);
 void EnterStreet(World& w, Npc* n);
-void LeaveStreet(World& w, Npc* n);        // he goes indoors or away, and may come back
-void DropPassenger(World& w, Vec2 coach);  // somebody who was indoors comes out of the coach instead
+void LeaveStreet(World& w, Npc* n);        // takes him off the street; he may come back
+void DropPassenger(World& w, Vec2 coach);  // somebody who was indoors steps out of the coach
 
 }  // namespace Dravo::Sim::Town

@@ -20,7 +20,7 @@ void Fence(World& w, const Area& pen) {
   }
 }
 
-// Spread without a draw: the same pen always starts the same way.
+// The places are not drawn by lot: a pen looks the same at every visit.
 void Beasts(World& w, Creature what, std::string_view sprite, int count, Vec2 low, Vec2 size, int kinds) {
   const auto part = [](float v) { return v - std::floor(v); };
   for (int i = 0; i < count; ++i) {
@@ -111,7 +111,7 @@ void EastEdge(World& w) {
   piece("cactus", 119.4f, 13);
 }
 
-// Up the road and back, from one side of the map. The two ways keep to lanes of their own.
+// A path from the west or east end of the map up the road and back, each way on its own lane.
 std::vector<Vec2> Round(float endX) {
   const bool west = endX < StreetX;
   const float out = west ? EastboundY : WestboundY, home = west ? WestboundY : EastboundY;

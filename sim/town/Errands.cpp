@@ -8,7 +8,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// People who are never done: from door to door along the footpaths, and indoors for a while.
+// People on errands: they walk from door to door along the footpaths, and stay indoors for a while.
 namespace Dravo::Sim::Town {
 namespace {
 
@@ -39,7 +39,8 @@ float Side(const Lot& lot) {
   return lot.West() ? -1.f : 1.f;
 }
 
-// Along the footpath on his own side, and across the road only when he is there. The chapel stands at the end of both.
+// From door to door, or from the coach at `start`: along the footpath on his side of the road, and across it only at
+// the goal. The chapel stands at the end of both footpaths.
 std::vector<Vec2> Route(const Lot& home, const Lot& goal, Place start) {
   const bool toChapel = goal.id == House::Church;
   std::vector<Vec2> path;
@@ -85,7 +86,7 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   const Id next = NextCall(w, e.where);
   e.path = Route(LotOf(e.where), LotOf(next), start);
   Npc& n = *e.n;
-  n.load = start || e.where == House::Store;  // who comes with the coach has luggage
+  n.load = start || e.where == House::Store;  // somebody who came with the coach has luggage
   if (!start && e.where == House::Doctor) n.load = w.rng.Chance(0.5f);
   e.where = next;
   e.gone = false;
@@ -103,7 +104,7 @@ void GoIn(World& w, Errand& e) {
   e.inside = w.rng.Range(7, 22);
 }
 
-// Doors are not drawn open: whoever uses one comes out of its shade and goes into it.
+// How visible somebody is, 0 to 1. No door is drawn open, so people fade in and out before it.
 float Fade(const Errand& e) {
   constexpr float shade = 0.75f;
   float seen = 1;
@@ -112,7 +113,7 @@ float Fade(const Errand& e) {
   return seen;
 }
 
-// Whoever finds the player in his way waits a moment, and then walks around him.
+// Somebody who finds the player in his way waits a moment, and then walks around the player.
 void MakeWay(World& w, Errand& e) {
   constexpr float patience = 1.4f, giveUp = 4.4f, sidestep = 0.9f;
   Npc& n = *e.n;

@@ -19,7 +19,8 @@ constexpr bool Passable = false;  // for Furn's `blocks`
 
 constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
 
-// Places beside a house, from the foot of its front: its middle, or its west or east corner. None if it is not built.
+// Places at a house, dx and dy tiles from the middle or from the west or east corner of its front. None if the house is
+// not built.
 struct Ground {
   const Progress& p;
 
@@ -32,18 +33,19 @@ struct Ground {
 };
 
 Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks = true, int variant = 0);
-Prop* TownPiece(World& w, Id kind, Place at);  // from the prop tables; nobody breaks it
+Prop* TownPiece(World& w, Id kind, Place at);  // a kind from the prop tables, which nobody can break
 Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated = false);
 Npc* Owner(World& w, std::string_view building, Vec2 at);
-Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, Vec2 face);  // nobody talks to them
+// An animal or a coach, to which nobody talks. `r` is its radius.
+Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, Vec2 face);
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
 
-std::vector<const HeroDef*> TownRiders(const WorldState& w);  // those who are not being played
+std::vector<const HeroDef*> TownRiders(const WorldState& w);  // unlocked, without the one who is being played
 
-// A patrol of somebody who stands at its first stop already.
+// Sends somebody in a house from stop to stop, round and round. He starts at the first one.
 void Rounds(World& w, Npc* n, Doing walk, float speed, std::vector<TownLife::Stop> stops);
 
-// --- What the town is put together from, in this order
+// --- What the town is put together from: the street calls the edges
 
 void PopulateStreet(World& w);
 void PopulateEdges(World& w);
@@ -51,9 +53,9 @@ void PopulateInside(World& w, const Room& room);
 
 // --- Sites.cpp
 
-void StakeLot(World& w, const Lot& lot);
-void RaiseSite(World& w, const Lot& lot, bool crew);
-void SiteCrew(World& w, const Lot& lot);
-void GrowSite(World& w, const Lot& lot);
+void StakeLot(World& w, const Lot& lot);              // marks ground that waits for a house
+void RaiseSite(World& w, const Lot& lot, bool crew);  // a house is being built, with its builders if `crew`
+void SiteCrew(World& w, const Lot& lot);              // the builders alone
+void GrowSite(World& w, const Lot& lot);              // a house is being extended
 
 }  // namespace Dravo::Sim::Town

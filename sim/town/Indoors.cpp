@@ -19,7 +19,7 @@ void Do(Npc& n, Doing act) {
   n.act = act != Doing::None;
 }
 
-// An owner is asked again and again: only the first question stops him.
+// The player may talk to an owner many times in a row: only the first time stops the owner's work.
 void HearPlayer(Round& r) {
   Npc& n = *r.n;
   if (n.kind == Interact::Chat && n.talked) {

@@ -193,7 +193,7 @@ void Chair(const Hall& in, const Spot& spot) {
   if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Passable);
 }
 
-// Riders and regulars mix: every third place is for one who is always here, as long as there are both.
+// Riders and regulars sit among each other: every third place is for a regular, as long as there are both.
 void Guests(const Hall& in) {
   std::vector<const HeroDef*> riders;
   const std::vector<const HeroDef*> inTown = TownRiders(in.w);

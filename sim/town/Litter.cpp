@@ -10,13 +10,13 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// What lies about in the street. Nobody trips over it on his way.
+// What lies about in the street. Larger things keep clear of doors, roads and footpaths.
 namespace Dravo::Sim::Town {
 namespace {
 
 struct HouseJunk {
   Id house;
-  std::vector<Id> pieces;  // twice in the list: twice as likely
+  std::vector<Id> pieces;  // a piece that stands twice is twice as likely
   int most = 20;
 };
 const HouseJunk ByHouse[] = {
@@ -53,7 +53,7 @@ constexpr Size Sizes[] = {{"jk_barrel", {0.38f, 0.22f}, true}, {"jk_boxes2", {0.
                           {"jk_wheel", {0.38f, 0.2f}, true},   {"jk_chair", {0.3f, 0.2f}},
                           {"jk_boxes", {0.5f, 0.3f}, true}};
 
-bool Loose(Id art) {  // one walks over it
+bool Loose(Id art) {  // lies flat: people walk over it
   return art.starts_with("lit_");
 }
 Size SizeOf(Id art) {

@@ -10,11 +10,11 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// Whom one meets in town: owners in their houses, riders, and those who lie behind the doctor's.
+// Talking to owners and riders in town, and reading the gravestones.
 namespace Dravo::Sim::Town {
 namespace {
 
-// Once he has introduced himself, he has something to say about the last ride or his three lines in turn.
+// A rider first introduces himself. Later he has a remark about the last ride, or says one of his three lines in turn.
 void MeetRider(World& w, Npc& n) {
   Progress& p = *w.progress;
   const std::string key = "hero:" + std::string(n.of);

@@ -14,7 +14,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// The scripted scenes in town: the first walk in, and the sheriff's walks. They replace the player's input meanwhile.
+// The scripted scenes in town: the first walk in, and the sheriff's walks. One that runs
+// replaces the player's input.
 namespace Dravo::Sim::Town {
 namespace {
 
@@ -22,7 +23,7 @@ using Escort = TownLife::Escort;
 using Halt = Escort::Halt;
 
 constexpr float SheriffPace = 3.6f;
-constexpr Vec2 FollowOffset{-1.4f, 0.25f};  // where the player walks beside him
+constexpr Vec2 FollowOffset{-1.4f, 0.25f};  // where the player walks, seen from the sheriff
 constexpr uint32_t PaperText = 0xFFFFE080;
 constexpr float StuckOnWay = 1.5f, StuckAtStop = 2.5f;
 
@@ -50,7 +51,7 @@ constexpr Id OfficeNoCoin =
     "We haven't met. Amos Reed, sheriff of Dusty Hollow. Word came up the south road ahead of you. Two-Bit Krell is in "
     "the dirt, and you put him there. Every coach on that road owes you.";
 
-constexpr Id Trail = "trail";  // where he points, as he does at houses
+constexpr Id Trail = "trail";  // the sheriff points at it as he does at buildings
 
 const std::vector<Halt>& WelcomeTour() {
   static const std::vector<Halt> tour{
@@ -205,7 +206,7 @@ static void EndArrival(World& w, bool cut) {
   w.Emit(NarrateEvent{0, w.player.pos});
 }
 
-// So that the rest of the way takes about as long as the rest of the words.
+// Sets the pace so that the rest of the way takes about as long as the lines that are left.
 static void FitPace(TownLife::Arrival& walk, Vec2 at) {
   walk.paced = true;
   const float covered = Dist(at, walk.path.front());
@@ -234,7 +235,7 @@ void UpdateArrival(World& w, const InputState& input) {
   const bool there = walk.at >= walk.path.size();
   walk.stuck = !there && Dist(p.pos, walk.last) < 0.02f ? walk.stuck + World::DT : 0;
   if (walk.stuck > StuckOnWay) {
-    p.pos = w.ClosestFree(walk.path[walk.at++], 0.35f);  // as near as there is room
+    p.pos = w.ClosestFree(walk.path[walk.at++], 0.35f);  // the nearest free place
     walk.stuck = 0;
   }
   walk.last = p.pos;
@@ -357,7 +358,7 @@ static void GivePapers(World& w, int n) {
   w.TellRider("+" + std::to_string(n) + " Paper Dollar" + (n == 1 ? "" : "s"), PaperText, 2.2f);
 }
 
-// Out of his office, with the player beside him.
+// The sheriff leaves his office, with the player beside him.
 static void StepOut(World& w) {
   const Vec2 door = SheriffDoorStreet();
   Escort& escort = *w.town->escort;
@@ -392,7 +393,7 @@ static void InOffice(World& w) {
   ++escort.line;
 }
 
-// He walks ahead and waits for the player, who may have to be fetched.
+// The sheriff walks ahead and waits at the halt. If the player gets stuck on the way, he is put beside the sheriff.
 static void LeadOn(World& w, Escort& escort, Vec2 stop) {
   Npc& sheriff = *escort.who;
   sheriff.to = stop;

@@ -11,7 +11,7 @@ InputState EscortInput(World& w, const InputState& input);
 
 void UpdateDoors(World& w, const InputState& input);
 
-// Moves the player and his dog there at once.
+// Moves the player and his dog to a place at once. `intoHouse` tells the screen which way he went.
 void PutPlayer(World& w, Vec2 at, bool intoHouse = false);
 
 }  // namespace Dravo::Sim::Town

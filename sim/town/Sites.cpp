@@ -6,7 +6,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// Lots that wait, houses going up, and houses that grow.
+// Lots that wait for a house, houses that are being built, and houses that are being extended.
 namespace Dravo::Sim::Town {
 namespace {
 
@@ -19,7 +19,7 @@ struct BuilderLook {
 constexpr BuilderLook Builders[] = {{"CH:TV12", "Sven Halvorsen"}, {"CH:TV16", "Dutch Brandt"},
                                     {"CH:TV34", "Tobias Reck"},    {"CH:TV39", "Josiah Plumb"},
                                     {"CH:TV41", "Angus Baird"},    {"CH:TV43", "Lem Cutter"}};
-constexpr float CrewOfFour = 4.6f;  // a front of half this width has room for another man
+constexpr float CrewOfFour = 4.6f;  // half the width of a front that has room for a fourth builder
 
 Prop* Put(World& w, Prop::Role role, const Lot& lot, Id art, Vec2 at, Vec2 half, bool blocks = true) {
   Prop* prop = Furn(w, art, at, half, blocks);
@@ -74,7 +74,7 @@ void SiteCrew(World& w, const Lot& lot) {
              {{.at = saw, .face = Right}});
   AddBuilder(w, Brandt, "post", "Four walls by the time you're back, mister. The roof is extra. I'm joking. Mostly.",
              {{.at = foot + Vec2{-lot.hw / 2, -0.5f}, .face = Up}});
-  // He fetches planks from the pile and carries them to the frame.
+  // Reck fetches planks from the pile and carries them to the frame.
   AddBuilder(w, Reck, "plank", "Pine, hauled all the way from Flagstaff. Costs more than I do, so I carry it careful.",
              {{.at = foot + Vec2{5.1f - lot.hw, -1.75f}, .face = Left, .wait = 1.4f},
               {.at = foot + Vec2{0, -0.55f}, .face = Up, .wait = 1.3f, .load = 1}});
@@ -84,7 +84,8 @@ void SiteCrew(World& w, const Lot& lot) {
 }
 
 void GrowSite(World& w, const Lot& lot) {
-  // Beside the house, towards the road. At the gunsmith's and the chapel there is more room on the other side.
+  // The scaffold stands beside the house, towards the road. At the gunsmith's and the chapel there is more room on the
+  // other side.
   const bool gunsmith = lot.id == House::Gunsmith;
   const float side = lot.West() || gunsmith || lot.id == House::Church ? 1.f : -1.f;
   const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (gunsmith ? 4.6f : 1.3f)};

@@ -6,7 +6,7 @@
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
-// The main street: fronts and their doors, and what stands and who sits before them.
+// The main street: the fronts of the houses with their doors, and the things and people before them.
 namespace Dravo::Sim::Town {
 namespace {
 
@@ -34,7 +34,7 @@ void Front(World& w, const Lot& lot) {
   Door(w, lot, InnerDoor, {x, y - 0.35f}, {lot.x, lot.feet - 1.5f});
 }
 
-// Horses before the houses, each of another coat.
+// Horses before the houses, each with a different coat.
 struct Tethered {
   World& w;
   std::vector<Id> coats{"black", "white", "chestnut", "palomino", "pinto", "dapple"};

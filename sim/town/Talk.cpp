@@ -18,7 +18,7 @@ constexpr float RemarkChance = 0.42f;
 constexpr size_t LeastRemarks = 3;
 constexpr std::string_view HeroKey = "hero:";
 
-// Founders are there from the first day, and the sheriff introduces himself.
+// A house whose owner the player has still to meet. The three founding houses do not count.
 const Building* Unmet(const Progress& p) {
   for (const std::string& id : p.built) {
     if (p.met.contains(id) || Has(Founding, id)) continue;
@@ -27,7 +27,7 @@ const Building* Unmet(const Progress& p) {
   return nullptr;
 }
 
-// Both lines of an owner, the one of a rider, or none.
+// What an owner or a rider may say about the last ride. Riders say nothing about a ride that was given up.
 std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
   std::vector<Id> lines;
   const bool lost = p.lastRun == RideEnd::Lost, won = p.lastRun == RideEnd::Won, quit = p.lastRun == RideEnd::Quit;

@@ -11,24 +11,24 @@
 namespace Dravo::Sim::Town {
 
 struct Quest {
-  std::string key;  // another one is a new quest
+  std::string key;  // tells quests apart
   std::string title, subtitle;
 };
 std::optional<Quest> NextQuest(const Progress& p);  // none: nothing is left to do
 
-// An owner's words when nothing is more urgent, and what he says once about each step that his house has grown.
-// Saying something may use it up, so store the progress afterwards.
+// What an owner says when he is spoken to. TierNews is about the last extension of his house; empty: there was none.
+// Greeting may use up a remark, so store the progress afterwards.
 std::string_view Greeting(Progress& p, const Building& house, std::string_view hero);
 std::string_view TierNews(const Progress& p, std::string_view building);
 
-// About the last ride. Who has something to say, an owner by his building or a rider by "hero:" and his id, is drawn
-// when it ends; each says it once.
+// Remarks about the last ride. DrawRemarks chooses, when the ride ends, who has one. Remark returns it once. The key is
+// an owner's building, or "hero:" and a rider's id.
 void DrawRemarks(Progress& p, RideEnd how, Rng& rng);
 std::string_view Remark(Progress& p, std::string_view key);
 
-// The sheriff about posters.
+// What the sheriff says about a boss whom the last ride missed, and about one whose poster is taken.
 std::string OnMissed(const Progress& p, std::string_view boss);
 std::string_view OnBounty(std::string_view boss);
-std::string_view PosterName(std::string_view boss);  // "That one": nobody knows him
+std::string_view PosterName(std::string_view boss);  // "That one" for an unknown id
 
 }  // namespace Dravo::Sim::Town

@@ -25,10 +25,10 @@ struct Building {
 extern const std::array<Building, 8> Buildings;
 const Building* Find(std::string_view id);  // none: no row has it
 const Building& Get(std::string_view id);   // throws std::out_of_range instead
-Id Trade(std::string_view id);              // the owner's, or nothing
+Id Trade(std::string_view id);              // the trade of its owner; empty: no row has the id
 
-// Help for the next ride, paid in paper dollars. A house has one of them on its shelf from the start and one more for
-// each step that it grows.
+// Help for the next ride, paid in paper dollars. A house offers one service from the start and one more for each
+// extension.
 struct Service {
   Id id, building, name, desc;
   int cost = 0;
@@ -49,16 +49,17 @@ const Service* FindService(std::string_view id);
 
 inline constexpr int MapW = 272, MapH = 192;
 inline constexpr IntRect Street{39, 1, 82, 69};
-inline constexpr float StreetX = 80;  // the middle of the road; what lies below it is the west side
+inline constexpr float StreetX = 80;  // the middle of the road; the west side has a smaller x
+// The trail begins at TrailHead. The rider comes to town at TownStart, and before his first hunt at ChurchStart.
 inline constexpr Vec2 TrailHead{80, 1.9f}, TownStart{80, 8.6f}, ChurchStart{81.2f, 55.8f};
 
 // The ground that a building stands on, and the room behind its door on the same map.
 struct Lot {
   Id id;
-  float x, feet;  // the middle and the foot of its front
-  IntRect inside;
-  float hw, deep, tall;
-  float forecourt = 2.2f;  // how far before it people turn to its door, clear of what stands there
+  float x, feet;           // the middle and the foot of its front
+  IntRect inside;          // the room
+  float hw, deep, tall;    // half its width, its depth on the ground, and how far up its picture reaches
+  float forecourt = 2.2f;  // people turn to the door this far before the front, clear of what stands there
 
   bool West() const { return x < StreetX; }
 };
@@ -71,7 +72,7 @@ inline constexpr int StreetDoor = 0, InnerDoor = 1;  // the two sides of a lot's
 // Where townspeople live, on the edges of the street.
 struct Home {
   float x, y;
-  int style;
+  int style;  // which of four pictures
 };
 extern const std::array<Home, 8> Homes;
 
@@ -79,7 +80,7 @@ extern const std::array<Home, 8> Homes;
 inline float RoadX(float y) {
   return StreetX + 0.8f * std::sin(0.37f * y) + 0.55f * std::sin(0.13f * y + 1);
 }
-inline constexpr float CoachLane = 1.15f, FootLane = 2.1f;  // from the middle of the road
+inline constexpr float CoachLane = 1.15f, FootLane = 2.1f;  // tiles from the middle of the road
 inline float Northbound(float y) {
   return RoadX(y) + CoachLane;
 }
@@ -90,15 +91,15 @@ inline float Southbound(float y) {
 inline constexpr float EastboundY = 4.6f, WestboundY = 5.9f;
 inline constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 
-inline Vec2 Square() {  // the well is its middle
+inline Vec2 Square() {  // its middle, where the well stands
   const Lot& office = LotOf(House::Sheriff);
   return {office.x - 1, office.feet + office.tall + 5};
 }
-inline Vec2 YardCorner() {  // of the graveyard behind the doctor's
+inline Vec2 YardCorner() {  // the south-west corner of the graveyard behind the doctor's
   const Lot& doctor = LotOf(House::Doctor);
   return {doctor.x - 8.2f, doctor.feet + doctor.tall + 1.2f};
 }
-inline Vec2 RoamPoint(int k) {  // where riders stroll along the road
+inline Vec2 RoamPoint(int k) {  // riders stroll between these; any k from 0 on gives one
   return {float((13 * k) % 7 - 3) * 0.8f + StreetX, float((37 * k) % 44 + 10)};
 }
 

@@ -13,7 +13,8 @@ namespace Dravo::Sim::Town {
 namespace {
 
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
-constexpr float TrailReach = 1.4f, ArmReach = 2.5f;  // it begins only after the player has been that far away from it
+// The player takes the trail within TrailReach of it, but only after he has been ArmReach away from it.
+constexpr float TrailReach = 1.4f, ArmReach = 2.5f;
 
 void Warp(World& w, const Npc& door) {
   w.player.interactCd = 0.5f;
@@ -33,7 +34,7 @@ void TakeTrail(World& w) {
   w.Emit(Ev::TrailStart, w.player.pos);
 }
 
-// A front door wants to be pushed; on the way out it is enough to step onto the threshold.
+// To go in, the player must walk against the door; to go out, it is enough to step onto the threshold.
 bool Enters(const Npc& door, Vec2 at, float push) {
   const float dx = std::abs(at.x - door.pos.x), dy = at.y - door.pos.y;
   if (door.index == StreetDoor) return dx < 0.85f && -0.7f < dy && dy < 0.6f && push > 0.3f;
@@ -42,7 +43,8 @@ bool Enters(const Npc& door, Vec2 at, float push) {
 
 }  // namespace
 
-// Developer mode opens houses that are not built. Once it is off, their rooms have no doors.
+// Developer mode opens houses that are not built. Once it is off, their rooms have no doors, and a player who stood in
+// one could not get out.
 Vec2 OpenPlace(const WorldState& w, Vec2 at) {
   for (const Lot& lot : Lots) {
     if (lot.inside.Contains(CellOf(at)) && !w.progress->IsBuilt(lot.id)) return {lot.x, lot.feet - lot.forecourt};
@@ -66,7 +68,7 @@ void UpdateDoors(World& w, const InputState& input) {
   town.warpCd -= World::DT;
   if (town.warpCd > 0) return;
   const Vec2 at = w.player.pos;
-  // The road winds past the trail head. Whoever follows it to its end has taken the trail, too.
+  // The road winds past the trail head. A player who follows the road to its end has taken the trail, too.
   const float toTrail = Dist(at, {Clamp(at.x, TrailHead.x, RoadX(TrailHead.y)), TrailHead.y});
   if (toTrail > ArmReach) town.trailArmed = true;
   if (town.trailArmed && toTrail < TrailReach) return TakeTrail(w);

@@ -9,10 +9,10 @@ namespace Dravo::Sim::Town {
 struct OwnerWords {
   Id id;  // of the building
   Id hello;
-  Id wayToSheriff;  // as long as the sheriff has not seen the stranger
+  Id wayToSheriff;  // until the rider has met the sheriff
   Id firstMeet, again;
-  std::array<Id, 2> grown;      // after the first and the second step
-  std::array<Id, 8> toRider;    // in the order of Riders
+  std::array<Id, 2> grown;      // after the first and the second extension of his house
+  std::array<Id, 8> toRider;    // a greeting for each rider, in the order of Riders
   std::array<Id, 2> lost, won;  // about the last ride
   Id quit;
 };
@@ -20,13 +20,13 @@ extern const std::array<OwnerWords, 8> Owners;
 
 struct RiderWords {
   Id id, meet;
-  std::array<Id, 3> bar;
+  std::array<Id, 3> bar;  // when nothing else is to be said, in turn
   Id lost, won;
 };
 extern const std::array<RiderWords, 8> Riders;
 
 const OwnerWords* WordsOfOwner(std::string_view building);
 const RiderWords* WordsOfRider(std::string_view hero);
-Id OnBounty(std::string_view boss);  // the sheriff, when that poster is taken
+Id OnBounty(std::string_view boss);  // what the sheriff says when that poster is taken
 
 }  // namespace Dravo::Sim::Town

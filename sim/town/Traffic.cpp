@@ -8,7 +8,7 @@
 #include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
-// Who only passes through, and the animals by the road.
+// Coaches and horses on the road, and the animals beside it.
 namespace Dravo::Sim::Town {
 
 TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed) {
@@ -22,7 +22,7 @@ namespace {
 
 using Traveler = TownLife::Traveler;
 
-constexpr float WestEnd = 39.6f, EastEnd = 120.4f;  // of the map, as far as one can see
+constexpr float WestEnd = 39.6f, EastEnd = 120.4f;  // of the street: visitors come and go there
 
 struct Way {
   std::vector<Vec2> path;
@@ -150,7 +150,7 @@ void Next(World& w, Traveler& t) {
   t.away = w.rng.Range(t.awayMin, t.awayMax);
 }
 
-// By people, or by a coach that goes the same way or crosses.
+// Whether people are in the way, or a coach that does not come towards this one.
 bool Blocked(const WorldState& w, const Traveler& t) {
   const Npc& n = *t.n;
   if (InTheWay(n, w.player.pos)) return true;
@@ -163,7 +163,7 @@ bool Blocked(const WorldState& w, const Traveler& t) {
   });
 }
 
-// Nobody waits for ever: after a while he drives on, whatever is there.
+// No coach waits for ever: after a while it drives on, whatever is in its way.
 void Drive(const WorldState& w, Traveler& t) {
   constexpr float patience = 6, push = 8.5f;
   t.n->face = Normalized(t.n->to - t.n->pos);

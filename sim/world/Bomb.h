@@ -10,25 +10,26 @@ enum class BombKind { Dynamite, Bottle, Shell, Trap };
 struct Bomb : Ent {
   BombKind kind = BombKind::Dynamite;
   Vec2 from, to;
-  float t = 0;       // counts up
-  float dur = 0.7f;  // of its flight
+  float t = 0;       // counts up from the throw
+  float dur = 0.7f;  // seconds that the flight takes
   float height = 0;  // above the ground
-  float fuse = 0;    // after it has landed
+  float fuse = 0;    // seconds from the landing to the blast
   bool byPlayer = false, landed = false;
-  Id src;
-  float radius = 1.8f, dmg = 12;
-  bool keg = false;  // a whiskey barrel: it spills
+  Id src;                         // what the rider dies of, if it kills him
+  float radius = 1.8f, dmg = 12;  // dmg: to enemies
+  bool keg = false;               // a whiskey barrel: it spills oil instead of fire
 };
 
 inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the rider is hurt
-inline constexpr float TrapKeepOff = 1.15f;  // from the rider, at which an enemy's trap lands at least
-// A boss's charge that waits for its script has NeverFuse, and is known by a fuse above LongestFuse.
+inline constexpr float TrapKeepOff = 1.15f;  // an enemy's trap lands at least this far from the rider
+// A charge that goes off by the script of a boss's move has the fuse NeverFuse, and is known by a fuse above
+// LongestFuse.
 inline constexpr float NeverFuse = 99, LongestFuse = 50;
 
 // A blast that follows another one after a moment.
 struct ChainBlast {
   Vec2 at;
-  float t = 0;
+  float t = 0;  // until it goes off
 };
 
 }  // namespace Dravo::Sim

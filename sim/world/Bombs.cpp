@@ -22,7 +22,7 @@ void GoOff(World& w, Bomb& bomb) {
   bomb.dead = true;
   const Striker thrower{.what = bomb.byPlayer ? Cause::OwnDynamite : bomb.src};
   w.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer ? BlastBy::Rider : BlastBy::Others, thrower);
-  // The player's own stick costs half of what an enemy's does.
+  // The rider's own dynamite takes half a heart from him, an enemy's a whole one.
   const Player& p = w.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
   const float reach = bomb.radius * p.st->blastSize * BlastReach;

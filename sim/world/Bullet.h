@@ -20,36 +20,37 @@ struct Flying {
   bool homing = false;  // towards enemies: only the rider's side has it
   bool throughWalls = false;
   float homingTurn = 7;        // in radians a second
-  float seeksRiderT = 0;       // an enemy's turns towards him for so long
-  int bounce = 0;              // so many walls are left
-  float curve = 0, accel = 0;  // how it turns, in degrees a second, and gains speed
-  float wait = 0;              // until it starts
-  bool reaim = false;          // at the rider, when it starts
-  int split = 0;               // into so many bullets, where it ends
-  Vec2 start;
-  float backAt = 0;       // a boomerang turns back when so much of its life is left
-  bool homeward = false;  // it returns, or is hauled in
-  float ropeT = 0;        // until a harpoon is hauled in
-  bool trailOn = false;   // it lays fire along its way, the last one at trailAt
+  float seeksRiderT = 0;       // an enemy's bullet turns towards the rider for this long
+  int bounce = 0;              // how many more walls it bounces off
+  float curve = 0, accel = 0;  // degrees that it turns in a second; speed that it gains in a second
+  float wait = 0;              // how long it hangs in the air before it flies
+  bool reaim = false;          // turns to the rider when it starts to fly
+  int split = 0;               // how many bullets it becomes where it ends
+  Vec2 start;                  // where it was fired
+  float backAt = 0;            // a boomerang turns back when this much of its life is left
+  bool homeward = false;       // on its way back: a boomerang, or a harpoon that is hauled in
+  float ropeT = 0;             // until a harpoon is hauled in
+  bool trailOn = false;        // it lays fire along its way; trailAt: where it laid the last one
   Vec2 trailAt;
 };
 
-// What it does where it hits: Hits.cpp; to the rider, Flight.cpp.
+// What a bullet does where it hits: to enemies in Hits.cpp, to the rider in Flight.cpp.
 struct Impact {
-  int pierce = 0;  // so many enemies are left
+  int pierce = 0;  // how many more enemies it flies through
   static constexpr int GoldenLeaps = 3;
-  int leaps = 0;              // so many leaps of a golden round to another enemy are left
-  int hurt = 1;               // half hearts, to the rider and his allies
-  bool passesAllies = false;  // flies on after it has hit one
-  bool crit = false, sureCrit = false;
+  int leaps = 0;                        // how many more times a golden round leaps to another enemy
+  int hurt = 1;                         // half hearts, to the rider and his allies
+  bool passesAllies = false;            // flies on after it has hit one
+  bool crit = false, sureCrit = false;  // sureCrit: by a relic, whatever the chance
   float knock = 1, stun = 0;
   bool burns = false, poisons = false;
-  bool slam = false;                // throws an enemy, who hurts what he strikes
-  bool root = false, pull = false;  // ties the rider's feet, hauls him to the boss
+  bool slam = false;                // throws an enemy back, who hurts whatever he strikes
+  bool root = false, pull = false;  // ties the rider's feet; hauls him to the boss
   bool explode = false;
-  bool powder = false;  // with `explode`: once, at the first thing that it meets, or at the end of its range
-  float blastMul = 1;   // on the damage of its blast
-  bool killBlast = false, tombstone = false;  // left by those whom it kills
+  // Explodes only once: at the first thing that it meets, or at the end of its range. Such a bullet has `explode`, too.
+  bool powder = false;
+  float blastMul = 1;                         // the factor on the damage of its blast
+  bool killBlast = false, tombstone = false;  // an enemy that it kills explodes, or leaves a tombstone
   bool thrownBlade = false;
   // Fully drawn, from both guns at once, or stronger since a bounce: it looks larger or brighter, and if it explodes,
   // it does so at the end of its range, too.
@@ -60,22 +61,23 @@ struct Impact {
 struct Bullet {
   int id = 0;
   Vec2 pos, vel;
-  float dmg = 0;  // of the rider's side, to enemies and things. What an enemy's bullet does to him is impact.hurt
+  // What a bullet of the rider's side does to enemies and things. An enemy's bullet hurts the rider by impact.hurt.
+  float dmg = 0;
   float life = 0, r = 0.12f;
   bool enemy = false, dead = false;
   Missile missile{};
   bool looksGolden = false;
-  bool splintered = false;          // a splinter, or a bullet that has burst into them
+  bool splintered = false;          // a splinter, or a bullet that has burst into splinters
   Id shooterKind;                   // which kind of enemy fired it
   Ref<Enemy> owner;                 // and which one
-  const WeaponDef* wdef = nullptr;  // of the rider or an ally; an enemy's has none
+  const WeaponDef* wdef = nullptr;  // the weapon that fired it; none: enemies' bullets, and some that relics fire
   Id tag;                           // by which a boss's move finds its own bullets again
   Flying flight;
   Impact impact;
-  Refs<Enemy> hit;  // in the order of the hits
+  Refs<Enemy> hit;  // the enemies that it has hit, in this order
 
   bool HasHit(const Enemy* e) const { return Has(hit, e); }
-  // As new, but keeps the memory of the list: hundreds fly at once.
+  // As new, but the list `hit` keeps its memory: hundreds of bullets fly at once.
   void Reset() {
     Refs<Enemy> kept = std::move(hit);
     kept.clear();

@@ -18,8 +18,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
-// The invariants that the records state in their comments. Tests and the bot check them after each tick, the game never
-// does.
+// What must hold in every world between two ticks. Tests and the bot check it after each tick, the game never does.
 namespace Dravo::Sim {
 namespace {
 
@@ -34,7 +33,7 @@ struct Invariants {
   static bool Finite(Vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
   bool IsRoom(int id) const { return id >= 0 && size_t(id) < w.map->rooms.size(); }
 
-  // Each is on its list once, in the order of the ids, and the dead have been swept off it.
+  // Each entity is on its list once, in the order of the ids, and the dead have been swept off it.
   template <class List>
   void Ordered(const List& list, const char* of, bool swept = true) {
     int last = 0;
@@ -46,7 +45,8 @@ struct Invariants {
       last = thing->id;
     }
   }
-  // People who went indoors return to their list later, and so do the wares of a robbed store.
+  // For lists that may be out of order: people who went indoors return to theirs later, and so do the wares of a robbed
+  // store.
   template <class T>
   void InAnyOrder(const Refs<T>& things, const char* of) {
     std::vector<const T*> list(things.begin(), things.end());

@@ -71,8 +71,8 @@ Loot PrizeLoot(World& w, const Chest& c) {
   return loot;
 }
 
-// A random place in a fan before the chest. After failed attempts the fan opens: to the half before the chest, then all
-// around.
+// A random place in front of the chest, close to the given angle. After some failed attempts it may be anywhere in
+// front of the chest, and then anywhere around it.
 Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
   const float angle = attempt < 6    ? fanAngle + w.rng.Range(-8, 8)
                       : attempt < 36 ? w.rng.Range(-178, -2)

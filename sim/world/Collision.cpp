@@ -25,7 +25,7 @@ namespace {
 
 constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
 constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest prop that a blast breaks
-constexpr float LaneWidth = 1.7f;            // on both sides of the line from a door to the middle of its room
+constexpr float LaneWidth = 1.7f;            // furniture stands at least so far from the way in from a door
 
 }  // namespace
 
@@ -42,7 +42,7 @@ static inline bool IsSolid(const WorldState& w, int x, int y) {
 bool WorldState::SolidAt(Vec2 p) const {
   return IsSolid(*this, FloorInt(p.x), FloorInt(p.y));
 }
-// Solid, a pit or deep water, as far as that stops this body.
+// Whether the tile is solid, a pit or deep water, unless `passes` lets the body through.
 static inline bool IsClosed(const WorldState& w, int x, int y, Passes passes) {
   const int key = w.map->Key(x, y);
   return IsSolid(w, x, y) || (!passes.pits && w.terrain->pits.Has(key)) ||
@@ -155,7 +155,8 @@ bool World::NearDoor(const Room& room, Vec2 p, float d) const {
   return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return Dist(p, MiddleOf(door)) < d; });
 }
 
-// Whoever is inside a prop cannot take a step. He leaves it by the nearest side, where there is room.
+// Whoever is inside a prop cannot take a step. He is put at its nearest side, or at the nearest free place if that side
+// is blocked.
 void World::PushOutOf(const Prop& prop) {
   const auto push = [&](Ent& e) {
     const float body = PropShare * e.r;

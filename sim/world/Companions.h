@@ -8,7 +8,7 @@ namespace Dravo::Sim {
 
 struct Dog : Ent {
   Ref<Enemy> target;
-  float biteT = 0, facing = 1;
+  float biteT = 0, facing = 1;  // biteT: until it can bite again
   bool running = false, biting = false;
 };
 
@@ -21,10 +21,10 @@ struct Trooper : Ent {
 // A thrown thing that goes from enemy to enemy and home.
 struct Bouncer : Ent {
   enum Kind { Sombrero, Badge, Wolf } kind = Sombrero;
-  int left = 0;
+  int left = 0;  // how many more enemies it strikes
   float dmg = 0, spin = 0;
   Ref<Enemy> target;
-  bool home = false;
+  bool home = false;  // on its way back to the rider
   Vec2 vel;
   Refs<Enemy> hit;
 };

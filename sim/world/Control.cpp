@@ -32,8 +32,8 @@ namespace {
 // The feel of the rider.
 constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
-constexpr float HorseSpeed = 1.9f, TonicSpeed = 1.3f,
-                NavvySpeed = 0.06f;  // factors; the last adds up
+// Factors on his speed. NavvySpeed is added for each enemy that he has just struck by hand.
+constexpr float HorseSpeed = 1.9f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
 constexpr float PullSpeed = 16, FallSlide = 2.4f;
 constexpr float DynamiteReach = 6.5f;
 
@@ -88,7 +88,8 @@ void SwitchWeapons(World& w, const InputState& input) {
   if (input.prev) SwapTo(w, (w.player.cur + n - 1) % n);
 }
 
-// While he is pulled or shoved, or a rope holds him, he cannot move by himself.
+// While the rider is pulled or shoved, or a rope holds him, he cannot move by himself. Trying to roll frees him from
+// the rope.
 void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   Player& p = w.player;
   if (p.pullT > 0) {
@@ -109,7 +110,7 @@ void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   }
 }
 
-// Who is pulled by a hook, or rides the bull, has left his cart or boat.
+// A rider who is pulled or shoved away, or rides the bull, leaves his cart or boat.
 void LeaveVehicle(World& w) {
   Player& p = w.player;
   if (p.rodeoT <= 0 && p.pullT <= 0) return;
@@ -124,8 +125,8 @@ void LeaveVehicle(World& w) {
   }
 }
 
-// Whether he stands where nobody can: in deep water, or half over a pit. A horse, a hook or a blow may end a roll
-// there.
+// Whether the rider stands where nobody can: in deep water, or half over a pit. He gets there when a horse, a hook or a
+// blow ends his roll.
 bool OffGround(World& w) {
   const Player& p = w.player;
   return w.Deep(p.pos) || (!p.cart && !p.st->glide && w.WallBlocked(p.pos, p.r));
@@ -275,7 +276,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
 
   const Vec2 aim = input.aimPoint - p.Hand();
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
-  if (p.rodeoT > 0) input = {.aimPoint = input.aimPoint};  // he can do nothing else
+  if (p.rodeoT > 0) input = {.aimPoint = input.aimPoint};  // on the bull he can only aim
   SwitchWeapons(w, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
@@ -331,7 +332,7 @@ void World::StartRoll(Vec2 dir) {
     const WeaponInst& gun = player.Weapon();
     Throw(*this, Bouncer::Wolf, 1,
           player.st->dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
-    dir = -dir;  // the relic's price
+    dir = -dir;  // the price of this relic: he rolls backwards
   }
   player.rollDir = dir;
   player.rollT = player.rollTotal = player.st->rollTime * RollTime;

@@ -142,7 +142,7 @@ static Vec2 Outside(const WorldState& w, const Room& room) {
   return door + Normalized(door - room.center) * 1.5f;
 }
 
-// In front of a sealed wall, on the near side.
+// In front of a sealed wall, on the side that is not secret.
 static Vec2 BesideSealedWall(const WorldState& w, const Link& link) {
   const std::vector<Room>& rooms = w.map->rooms;
   const Room& near = rooms[size_t(rooms[size_t(link.b)].secret ? link.a : link.b)];

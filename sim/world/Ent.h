@@ -15,7 +15,7 @@ struct Ent {
   Vec2 pos;
   float r = 0.3f;
   bool dead = false;
-  float flash = 0;
+  float flash = 0;  // how long it still shows that it was hit
 };
 
 // The middle of a body, from its feet: where hits are tested and shown, and what others aim at.
@@ -26,11 +26,11 @@ inline Vec2 Torso(const Ent& e, float scale = 1) {
 
 // Who harms the rider, and with what: shown on the page after his death, and used by relics that strike back.
 struct Striker {
-  Enemy* who = nullptr;  // none: nobody who could be struck back
-  Id what = {};          // the cause of death; none: `who`
+  Enemy* who = nullptr;  // whom the rider's relics may strike back at; none: nobody
+  Id what = {};          // the cause of death; empty: the kind of `who`
 };
 
-// Whose blast it is. The rider's own spares him, but for his dynamite, and his items make it stronger.
-enum class BlastBy { Rider, Others, OthersAtDecoy };  // the last spares him, too
+// Whose blast it is. The rider's own blast spares him, unless it is dynamite, and his items make it stronger.
+enum class BlastBy { Rider, Others, OthersAtDecoy };  // OthersAtDecoy: meant for his decoy, and spares him, too
 
 }  // namespace Dravo::Sim

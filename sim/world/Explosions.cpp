@@ -20,9 +20,9 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float PropReach = 0.85f, ChestReach = 0.9f;  // of the radius
-constexpr float OilReach = 0.4f, SecretReach = 0.9f;   // beyond it
-constexpr float OwnShotReach = 1.6f, OtherShotReach = 0.6f;
+constexpr float PropReach = 0.85f, ChestReach = 0.9f;        // shares of the blast's radius
+constexpr float OilReach = 0.4f, SecretReach = 0.9f;         // added to the radius
+constexpr float OwnShotReach = 1.6f, OtherShotReach = 0.6f;  // shares of it within which enemies' bullets disappear
 constexpr float BlastKnock = 2;
 constexpr float KegRadius = 2.2f, KegDamage = 14;
 constexpr float ChainDelay = 0.16f, ChainRadius = 1.5f;

@@ -22,7 +22,7 @@ class Fires {
 
  private:
   std::vector<const Hazard*> burning;
-  size_t checked = 0;  // so many hazards
+  size_t checked = 0;  // how many hazards Current has looked at
 };
 
 }  // namespace Dravo::Sim

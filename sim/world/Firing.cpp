@@ -36,8 +36,9 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; if need be SteerBoomerang gives it more
-constexpr float Jitter = 3;            // degrees
+// The way back of a boomerang may last this many times as long as its way out; if need be SteerBoomerang prolongs it.
+constexpr float BoomerangBack = 1.4f;
+constexpr float Jitter = 3;  // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
 constexpr float PowderBlast = 3, IncendiaryBlast = 2;
 constexpr int DerbyEvery = 5;                        // shots
@@ -67,11 +68,11 @@ struct Volley {
   const int cap;
   const bool firstRound, lastRound;             // of the magazine
   const bool golden, grapeshot;                 // the special rounds of two weapons
-  const bool leavesHand, twinShot, sideBySide;  // leavesHand: he throws what he could strike with
+  const bool leavesHand, twinShot, sideBySide;  // leavesHand: he throws the weapon itself
 
   float factor = 1;     // all that multiplies the weapon's damage
   int bullets = 0;      // without extra pellets
-  bool steady = false;  // bullets keep their even places
+  bool steady = false;  // no bullet strays at random
   ShotBonus bonus;
 };
 
@@ -89,7 +90,7 @@ float Interval(const Player& p, const WeaponInst& gun) {
   const WeaponDef& def = *gun.def;
   if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.grip->gatlingSpin);
   if (def.special != WeaponSpecial::Ramp) return def.interval;
-  const float spent = Clamp01(1 - float(gun.mag) / float(def.magSize));  // a larger magazine begins slowly for longer
+  const float spent = Clamp01(1 - float(gun.mag) / float(def.magSize));  // rounds beyond magSize stay slow
   return def.interval * (1 - RampGain * spent);
 }
 
@@ -185,7 +186,7 @@ void ApplyBuffs(World& w, Volley& v) {
   const bool blade = v.def.throwsBlades || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.fullyCharged) v.factor *= FullDrawDamage;
-  if (p.boons->quietReady) v.bonus.crit = QuietCrit;  // lost on a weapon whose critical is drawn at the hit
+  if (p.boons->quietReady) v.bonus.crit = QuietCrit;  // no use to a weapon for which CritAtHit holds
   p.boons->quietReady = false;
   if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
     v.bonus.burns = w.rng.Chance(0.5f);
@@ -193,11 +194,11 @@ void ApplyBuffs(World& w, Volley& v) {
   }
 }
 
-// Two relics make a shot explode, but only its first bullet, unless the magazine holds a single round. What explodes
-// anyway they make explode harder. EndBullet carries it out.
+// Two relics make a shot explode: only its first bullet, or all of them if the magazine holds a single round. Bullets
+// that explode anyway get a stronger blast. EndBullet sets it off.
 void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
   const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
-  const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // a single round always has it
+  const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // single-shot weapons always have it
   b.impact.explode |= v.fullyCharged && v.def.chargedBlast;
   if (b.impact.explode || v.def.course == Course::CannonBall) {
     b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
@@ -291,7 +292,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
     b.impact.strong = true;
     b.life *= 1.15f;
   }
-  // After his relics: it takes back what such a flight cannot have.
+  // After the relics above: on most courses a bullet loses the homing and the bounces that they gave it.
   SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
   if (!v.golden) return;
   b.looksGolden = true;
@@ -302,7 +303,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
 // The angle off the aim, in degrees, of bullet i of n.
 float FanAngle(World& w, const Volley& v, int i, int n) {
   float spread = Spread(v);
-  // Not n, which also counts a lucky extra bullet: that one follows the first.
+  // Not n: that also counts the extra bullet which luck adds, and which flies the same way as the first.
   if (v.steady) spread = v.bullets + w.player.st->extraPellets >= 2 ? spread / 2 : 0;
   if (n == 1) return w.rng.Range(-spread, spread);
   const float angle = 2 * spread * Clamp01(float(i) / float(n - 1)) - spread;
@@ -320,11 +321,11 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   Player& p = w.player;
   Rng& rng = w.rng;
 
-  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));  // for every weapon: it draws a random number
+  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));  // also where the next line replaces it: it draws a random number
   if (v.sideBySide) dir = v.steady ? p.aim : Rot(p.aim, rng.Range(-v.def.spread, v.def.spread));
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it uses up a random number for those, too
+  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it always uses up a random number
   p.boons->reloadCritReady = false;
 
   float dmg = Damage(v) * v.factor;
@@ -395,7 +396,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
     w.player.vel -= w.player.aim * def.selfKick;
     w.Emit(Ev::Recoil, w.player.pos, -w.player.aim);
   }
-  if (v.leavesHand) StartReload(w);  // it comes back through a reload
+  if (v.leavesHand) StartReload(w);  // the thrown weapon comes back through a reload
 }
 
 Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life) {

@@ -86,7 +86,7 @@ void HaulBack(World& w, Bullet& b) {
   }
 }
 
-// The rope of a harpoon. Returns whether it is still out.
+// Hauls a harpoon in when its rope has run out. Returns false when the rider has it back.
 bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
   if (b.flight.homeward) {
     b.dead = Dist(rider, b.pos) < HarpoonCatch;
@@ -98,7 +98,7 @@ bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
   return !b.dead;
 }
 
-// Burning shot leaves embers where it comes down: in its last tick.
+// Burning pellets may leave embers where they come down: in their last tick.
 void DropEmber(World& w, const Bullet& b, float flightDt) {
   if (!b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - flightDt > 0) return;
   if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesRider=*/false);
@@ -128,11 +128,11 @@ void Hang(World& w, Bullet& b, float flightDt, Vec2 rider) {
   if (b.impact.root) {
     RootPlayer(w);
   } else {
-    HurtByShooter(w, b, 1, b.pos);  // however hard it hits in flight
+    HurtByShooter(w, b, 1, b.pos);  // half a heart, however hard it hits in flight
   }
 }
 
-// Returns false when it is home.
+// Returns false when the boomerang is back with whoever threw it.
 bool SteerBoomerang(World& w, Bullet& b, Vec2 rider) {
   if (!b.flight.homeward && b.life < b.flight.backAt) TurnBack(b);
   if (!b.flight.homeward) return true;
@@ -243,7 +243,7 @@ bool BodyInTheWay(const WorldState& w, const Bullet& b) {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
 }
 
-// Returns whether its flight in this tick goes on.
+// Returns whether the bullet flies on in this tick.
 bool HitProp(World& w, Bullet& b, Prop& prop) {
   const bool boomerang = b.flight.course == Course::Returns;
   if (!b.enemy && (boomerang || b.flight.course == Course::CannonBall)) {
@@ -282,10 +282,10 @@ void HitAlly(World& w, Bullet& b) {
   }
 }
 
-// Caught in the roll and thrown back.
+// With a relic the rider catches a bullet while he rolls, and throws it back.
 void Deflect(World& w, Bullet& b) {
   b.enemy = b.impact.root = b.impact.pull = false;
-  if (b.flight.course == Course::Returns) {  // it would turn back once more
+  if (b.flight.course == Course::Returns) {  // or the boomerang would turn around again
     b.flight.course = Course::Straight;
     b.flight.homeward = b.flight.throughWalls = false;
   }
@@ -309,7 +309,7 @@ void PullToBoss(World& w) {
   w.Emit(HookedEvent{boss, away, /*byBoss=*/true});
 }
 
-// Returns whether its flight in this tick goes on.
+// Returns whether the bullet flies on in this tick.
 bool HitRiderOrAlly(World& w, Bullet& b, Vec2 rider) {
   HitAlly(w, b);
   if (b.dead) return false;
@@ -331,7 +331,7 @@ bool HitRiderOrAlly(World& w, Bullet& b, Vec2 rider) {
   return false;
 }
 
-// Returns whether its flight in this tick goes on.
+// Returns whether the bullet flies on in this tick.
 bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
   const Vec2 ahead = b.pos + b.vel * stepDt;
   if (!b.flight.throughWalls && w.SolidAt(ahead)) {
@@ -423,7 +423,7 @@ void EndBullet(World& w, Bullet& b, bool inAir) {
   BulletBlast(w, b);
 }
 
-// The powder of what comes back, or pulls somebody, does not wait for the end of its flight.
+// A boomerang, hook or harpoon with powder explodes at the first thing that it meets, not at the end of its flight.
 void PowderBurst(World& w, Bullet& b) {
   const Course course = b.flight.course;
   if (!b.impact.powder || course == Course::Straight || course == Course::CannonBall) return;

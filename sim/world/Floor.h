@@ -37,9 +37,9 @@ struct Floor {
   Own<FloorMap> map;
   Own<Terrain> terrain;  // pits, water, rails ...
   Rng rng{0};
-  std::string floorBoss;  // the id of who waits here; empty: nobody
+  std::string floorBoss;  // the id of the boss who waits here; empty: nobody
 
-  // --- What is on it. The lists point; the world owns.
+  // --- What is on the floor. The lists hold pointers; the world owns what they point at.
   Refs<Enemy> enemies;
   Refs<Ally> allies;
   Refs<Bullet> bullets;
@@ -56,24 +56,27 @@ struct Floor {
   std::vector<ChainBlast> chainBlasts;
 
   // --- What everybody asks
-  bool floorDone = false;
-  int curRoom = -1;             // -1: between rooms
-  float lockedAt = -9;          // the run's time at which doors last shut
-  std::map<int, IntRect> huts;  // by room
-  const Theme* roomTheme = nullptr;
-  Ref<Enemy> boss;  // from his entrance to his death
+  bool floorDone = false;            // the rider has left, and nothing happens here any more
+  int curRoom = -1;                  // -1: between rooms
+  float lockedAt = -9;               // the run's time at which doors last shut
+  std::map<int, IntRect> huts;       // the stores' houses, by room
+  const Theme* roomTheme = nullptr;  // of the room that is being furnished
+  Ref<Enemy> boss;                   // from his entrance to his death
   Ref<Enemy> robbedKeeper;
   float entranceT = 0;  // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
   // Until the player has pressed the boss's card away; it may stay open a little longer. Only the shell clears this:
   // who steps a world without one has to do it himself, or the entrance never ends.
   bool cardUnread = false;
-  float enemyTimeScale = 1;  // the pace of enemies and of what they fire and throw; lower in the tutorial, too
-  float enemiesSlowT = 0;    // for how long a relic or an item slows them
-  Ref<Pickup> nearItem;
-  std::string prompt;  // names keys or the mouse, as in "[E] Take"; the screen puts what the device has
+  // The pace of enemies and of what they fire and throw: below 1 while the rider slows time, and in the tutorial.
+  float enemyTimeScale = 1;
+  float enemiesSlowT = 0;  // for how long a relic or an item slows them
+  Ref<Pickup> nearItem;    // the item beside the rider, which the interact button would take or buy
+  // What the interact button does here. It names keys or the mouse, as in "[E] Take"; the screen puts there what the
+  // player's device has.
+  std::string prompt;
 
   // --- What one concern remembers
-  Own<Tutorial> tut;  // on the first ride it teaches
+  Own<Tutorial> tut;  // the lessons of the first ride
   Own<Duel> duel;     // with the boss
   Own<BossDangers> bossDangers;
   Own<BoatTrip> boatTrip;

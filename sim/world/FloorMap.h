@@ -12,16 +12,16 @@ namespace Dravo::Sim {
 struct FloorMap {
   int w = 0, h = 0;
   std::vector<Tile> tiles;
-  std::vector<int16_t> roomOf;
-  std::vector<Room> rooms;  // a room's id is its index
+  std::vector<int16_t> roomOf;  // by tile: the id of its room; -1: none
+  std::vector<Room> rooms;      // a room's id is its index
   std::vector<Link> links;
   int startRoom = 0, bossRoom = 0;
   Biome biome = Biome::Desert;
   int gridW = 0, gridH = 0;                     // cells of the coarse grid on which rooms are laid out
   static constexpr int CellW = 20, CellH = 16;  // tiles of such a cell
   static Int2 MiddleOfCell(Int2 cell) { return {cell.x * CellW + CellW / 2, cell.y * CellH + CellH / 2}; }
-  uint32_t serial = NextSerial();  // of its own for each map: a new one may have an old one's address
-  uint32_t changes = 0;            // of its tiles
+  uint32_t serial = NextSerial();  // differs from map to map, while a new map may have the address of an old one
+  uint32_t changes = 0;            // how often a tile has changed
 
   bool Inside(int x, int y) const { return x >= 0 && y >= 0 && x < w && y < h; }
   int Key(int x, int y) const { return x + y * w; }

@@ -9,17 +9,17 @@ namespace Dravo::Sim {
 enum class Interact;
 
 // --- Folk.cpp
-inline constexpr float MonteShuffle = 3.1f;  // seconds
+inline constexpr float MonteShuffle = 3.1f;  // seconds that shuffling the three cards takes
 std::string NpcPrompt(const WorldState& w, const Npc& n);
 void UseNpc(World& w, Npc& n);
 int Fee(const WorldState& w, Interact kind);  // what a service or a game costs here
 
 // --- Trouble.cpp
 void AddWanted(World& w, int n);
-bool HuntersArrive(World& w, Room& room);
+bool HuntersArrive(World& w, Room& room);  // returns whether they do
 void StartChallenge(World& w, Room& room);
 void ChallengeCleared(World& w, Room& room);
-float ChallengeLeft(const WorldState& w);
+float ChallengeLeft(const WorldState& w);  // seconds; below 0: there is no challenge
 
 // --- Casino.cpp
 void PlayRoulette(World& w, Npc& n);

@@ -10,26 +10,28 @@ namespace Dravo::Sim {
 enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
 
 struct Hazard : Ent {
-  static constexpr float FireReach = 0.55f, RockReach = 0.85f;  // at which the rider is harmed
+  static constexpr float FireReach = 0.55f, RockReach = 0.85f;  // the distance at which the rider is harmed
   static constexpr float RockFall = 5.4f;                       // the time `t` at which a loose rock lands
 
   HazardKind kind = HazardKind::Quicksand;
   float t = 0;      // counts up
   float life = -1;  // below 0: it stays
   bool byPlayer = false;
-  Id src;                    // of the rider's wound, as a cause of death
+  Id src;                    // what the rider dies of, if it kills him
   bool deep = false;         // of water
   bool slick = false;        // of oil: enemies slip on it
   bool sparesRider = false;  // of fire
 
-  // Of a trap.
+  // Of a trap. sprung: it is shut, and harmless until it opens again (of a loose rock: about to fall); lethal: kills
+  // most enemies.
   bool sprung = false, lethal = false;
-  float bite = 0;                // its damage; 0: the usual
+  float bite = 0;                // the damage to an enemy; 0: the usual
   const Enemy* layer = nullptr;  // who laid it and still stands on it
 };
 
-float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water);  // the factor for that ground; 1: neither
-void Ignite(World& w, Hazard& h);
+// What slows a body down there: returns `sand` or `water`, whichever it stands in, or else 1.
+float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water);
+void Ignite(World& w, Hazard& h);  // sets it on fire, if it is oil
 void Spill(World& w, Vec2 at, float radius, bool slick, float life);
 
 }  // namespace Dravo::Sim

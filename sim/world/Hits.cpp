@@ -155,10 +155,10 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
   }
 }
 
-// On to the next enemy, or the end of the bullet.
+// Sends a golden bullet on to the next enemy, or ends it.
 void Leap(World& w, Bullet& b, const Enemy& e) {
   const bool firstHit = b.impact.leaps-- == Impact::GoldenLeaps;
-  if (firstHit) {  // only this one counts threefold
+  if (firstHit) {  // only the first hit does threefold damage
     b.flight.throughWalls = true;
     b.dmg /= WidowDamage;
   }
@@ -274,7 +274,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
 
   float dmg = b.dmg, knock = b.impact.knock;
   if (e.def->boss) dmg *= w.player.st->bossDmg;
-  MarkFirst(w, e);  // which already counts for this very hit
+  MarkFirst(w, e);  // first: the mark already counts for this hit
   dmg *= HitBonus(w, e);
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);

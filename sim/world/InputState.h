@@ -11,8 +11,8 @@ struct InputState {
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
   bool dodge = false;       // he rolls, or boards and leaves carts and boats
   bool reload = false, dynamite = false, utility = false, interact = false;
-  bool next = false, prev = false;
-  int slot = 0;  // from 1; 0: none
+  bool next = false, prev = false;  // the next weapon, the one before
+  int slot = 0;                     // the weapon to take, from 1; 0: none
 };
 
 }  // namespace Dravo::Sim

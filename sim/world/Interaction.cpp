@@ -23,9 +23,9 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float Reach = 1.3f;         // of whatever the button uses
-constexpr Vec2 ChestRim{0.4f, 0.7f};  // a chest is reached at its rim: so far beside, before and behind its middle
+constexpr Vec2 ChestRim{0.4f, 0.7f};  // from the middle of a chest to its rim, where it is reached
 constexpr float PersonLead = 0.4f;    // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;    // more, for the owners of the town's houses, who stand behind counters
+constexpr float OwnerReach = 1.2f;    // added for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
 constexpr float ShotGap = 1.2f;  // a shopkeeper counts one shot in this time
 
@@ -177,7 +177,7 @@ void TakeBackStock(World& w, const Room& store) {
   }
 }
 
-// Around the counter on the player's side, unless a wall stands there.
+// The robbed shopkeeper comes around the counter on the player's side, unless a wall stands there.
 void StepOut(World& w, Enemy& keeper, const Room& store) {
   float side = w.player.pos.x - keeper.pos.x < -0.3f ? -1.f : 1.f;
   if (w.WallBlocked(keeper.pos + Vec2{side * 2.2f, 0}, 0.4f)) side = -side;

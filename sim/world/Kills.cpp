@@ -105,7 +105,7 @@ bool LeavesGhost(const WorldState& w, const Enemy& e) {
   return std::count_if(w.allies.begin(), w.allies.end(), haunts) < MostGhosts;
 }
 
-// Six golden shots from the fallen. The first three seek different enemies.
+// Six golden shots fly out of the dead enemy. The first three seek different enemies.
 void Judgement(World& w, Enemy& e) {
   const Vec2 from = Torso(e);
   Refs<Enemy> sought{&e};

@@ -13,13 +13,13 @@ Pickup* LayItem(World& w, const ItemRef& item, Vec2 at);
 bool CanUse(const WorldState& w, const Pickup& k);  // false: it would have no effect now
 void Collect(World& w, Pickup& k);
 std::string PickupName(const Pickup& k);
-float Gap(const Pickup& a, const Pickup& b);  // that they keep
+float Gap(const Pickup& a, const Pickup& b);  // the distance that the two keep from each other
 bool ClearOfChest(Vec2 chest, Vec2 q);        // neither on it nor hidden behind it
 
 // --- Shops.cpp
 int ItemPrice(const WorldState& w, Rarity rarity);
-void SawUnique(World& w);                 // one was rolled: the next gets unlikely again
-void GoodCustomer(World& w, Room& room);  // one more ware, if he has a certain relic
+void SawUnique(World& w);                 // a legendary item was rolled: the next one gets unlikely again
+void GoodCustomer(World& w, Room& room);  // the store offers one more ware, if the rider has a certain relic
 void SwapWare(World& w, Pickup& k, Room& room);
 
 // --- Prizes.cpp: a boss is beaten

@@ -31,7 +31,7 @@ struct Swing {
   float dmg, reach;
   const ShotBonus& bonus;
   bool crit = false;
-  float stab = 0;  // how far the thrust went: up to the first enemy, if it hits only one
+  float stab = 0;  // how far the blow went: up to the first enemy, if the weapon strikes only one
 
   float Along(Vec2 v) const { return Dot(v, aim); }
   float OffLine(Vec2 v) const { return std::abs(Cross(v, aim)); }

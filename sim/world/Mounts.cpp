@@ -147,7 +147,7 @@ void UpdateDog(World& w, float dt) {
     w.dog->running = w.dog->biting = false;
     return;
   }
-  // A cart, a boat or a tombstone may have come to rest on it.
+  // A cart, a boat or a tombstone may have come to rest on the dog.
   if (w.Blocked(w.dog->pos, w.dog->r)) w.dog->pos = w.ClosestFree(w.dog->pos, w.dog->r);
   w.dog->biteT -= dt;
   w.dog->biting = w.dog->biteT > 0.45f;

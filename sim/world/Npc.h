@@ -78,12 +78,12 @@ struct Npc : Ent {
 
   Interact kind = Interact::None;
   Creature creature = Creature::Thing;
-  bool used = false;
+  bool used = false;  // offers nothing any more
   std::string sprite;
-  Vec2 to;
+  Vec2 to;  // where he walks
   float speed = 0;
-  int index = 0;           // which one of several: a card, a door
-  int uses = 0;            // left of his service; who offers none counts up, for a change of words or load
+  int index = 0;  // which one of several: a card, a door
+  int uses = 0;   // how often his service can still be used; without one it counts up, for a change of words or load
   std::string name, talk;  // talk: what he says
   Id of;                   // the id of the house whose owner or door this is, or of the rider
   bool talked = false, seated = false;
@@ -91,9 +91,9 @@ struct Npc : Ent {
   bool act = false;   // is busy with his hands
   bool load = false;  // carries something
   Vec2 face{0, -1};
-  float waitT = 0;
-  std::string chore;
-  float fade = 1;
+  float waitT = 0;    // until he goes on
+  std::string chore;  // what he is busy with in town, by id
+  float fade = 1;     // 0: out of sight behind a door; 1: in full view
   Doing indoor = Doing::None;
 
   bool Packed() const { return sprite == TentKit; }  // a tent in which nobody has camped yet

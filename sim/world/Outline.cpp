@@ -11,8 +11,8 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr int LongestStep = 3;      // tiles: a longer one is seen as a straight wall
-constexpr float CutCorner = 0.69f;  // off both walls, where neither is a step of one tile
+constexpr int LongestStep = 3;      // in tiles: a longer step is seen as a straight wall
+constexpr float CutCorner = 0.69f;  // how far a face reaches along each wall, if neither is a step of one tile
 
 // The tiles that an outline goes around.
 struct Region {
@@ -40,8 +40,8 @@ Side Follow(const Region& region, Int2 tile, Int2 along, Int2 toWall) {
   return side;
 }
 
-// How far from the corner the face begins and ends on the two walls. Zero where no face belongs: the tile is no corner,
-// or its corner stays square.
+// How far from the corner its slanted face begins and ends on the two walls. Zero where no face belongs: the tile is no
+// corner, or its corner stays square.
 Vec2 FaceSize(const Region& region, Int2 tile, Int2 toCorner) {
   const Int2 sideways{toCorner.x, 0}, upright{0, toCorner.y};
   if (region.Contains(tile + sideways) || region.Contains(tile + upright)) return {};

@@ -42,7 +42,7 @@ class Outline {
   // Called once a tick. Whoever changes walls and needs the new faces in the same tick calls it, too.
   void Refresh(const WorldState& w);
 
-  // Those that reach into a tile or one beside it.
+  // The faces that reach into a tile or one beside it.
   std::span<const Face> Near(Int2 tile) const {
     if (tile.x < 0 || tile.y < 0 || tile.x >= w || tile.y >= h) return {};
     const size_t key = size_t(tile.x + tile.y * w);
@@ -56,8 +56,8 @@ class Outline {
 
   Area area;
   int w = 0, h = 0;
-  uint32_t mapSerial = 0, mapChanges = 0;  // of the map that they were made for
-  std::vector<uint32_t> first;             // for each tile, into faces
+  uint32_t mapSerial = 0, mapChanges = 0;  // of the map that the faces were made for
+  std::vector<uint32_t> first;             // for each tile, where its faces begin in `faces`
   std::vector<Face> faces;
 };
 

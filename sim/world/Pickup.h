@@ -20,10 +20,11 @@ struct Pickup : Ent {
   Id itemId;
   bool herald = false;  // legendary, and to be announced when its room is entered
   int price = 0;
-  // Of a group only one may be taken. What bosses leave and the hourglass brings back has a group for each stop.
+  // Only one of a group may be taken. A boss's prizes, and those that the hourglass brings back, have a group for each
+  // stop: these numbers plus the stop.
   static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
   int choice = 0, choiceSlot = 0;           // the group, 0 for none, and the place in it
-  static constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched
+  static constexpr float RestTime = 0.35f;  // seconds until a drop can be pulled or touched
   float age = 0;
   bool magnet = false;  // gold that flies to the rider wherever he is
   Vec2 vel;

@@ -58,7 +58,7 @@ constexpr float Touch = 0.6f, PullReach = 2.6f;
 constexpr float Friction = 14;
 constexpr float SeparateSpeed = 3.5f;  // of pickups that lie too close together
 constexpr float ChestRange = 1.15f;
-constexpr int PlateGold = 60;  // collected, for one plate
+constexpr int PlateGold = 60;  // a relic gives a plate of armor for so much collected gold
 
 bool Still(const Pickup& k) {
   return !k.dead && k.flyT <= 0 && !k.magnet;
@@ -93,7 +93,7 @@ void Separate(World& w, Pickup& a, Pickup& b, float most) {
   if (looseB && (!coinYields || coinB)) Push(w, b, way * step);
 }
 
-// Out from behind and from under a chest.
+// The direction in which a pickup slides out from behind or under a chest.
 Vec2 AwayFromChest(const Pickup& k, Vec2 chest) {
   const Vec2 d = k.pos - chest;
   if (d.y <= -0.1f) return Length(d) > 0.02f ? Normalized(d) : Vec2{0, -1};

@@ -87,7 +87,7 @@ void Retaliate(World& w) {
   }
 }
 
-// Strikes a boss straight into its last phase, or dead when it is there.
+// Strikes a boss straight into its last phase, or kills it if that has begun.
 void LocketBoss(World& w, Enemy& e) {
   e.phaseRestT = 0;
   if (e.phase >= 2) {

@@ -26,7 +26,7 @@
 namespace Dravo::Sim {
 namespace {
 
-// When things happen in the reveal.
+// When things happen in the reveal of the prizes, in seconds of Reveal::t.
 constexpr float FirstPrize = 0.6f, LastPrize = 1.65f;
 constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
 constexpr float End = 2.1f, FlawlessEnd = 3.4f;
@@ -45,7 +45,7 @@ void EndFight(World& w, const Enemy& boss) {
   w.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }
 
-// The paper dollars on his poster.
+// The paper dollars on the boss's poster; 0 if the rider has not taken it, or was paid already.
 int ClaimBounty(World& w, const Enemy& boss) {
   RunState& run = w.run;
   if (run.bountyDone || boss.def->id != run.bounty) return 0;
@@ -59,8 +59,8 @@ int ClaimBounty(World& w, const Enemy& boss) {
 }
 
 // A ride that continues from an old camp meets its bosses again, and must not earn their papers twice: Progress records
-// them when the boss dies. If the game is closed before they are picked up they are still owed: the next boss drops
-// them, or the sheriff pays.
+// the papers when the boss dies. If the game is closed before they are picked up they are still owed: the next boss
+// drops them, or the sheriff pays.
 void PayPapers(World& w, const Enemy& boss, bool flawless) {
   Progress& p = *w.progress;
   int papers = ClaimBounty(w, boss);
@@ -116,7 +116,7 @@ void ShowFlawless(World& w, const Clock& clock, Vec2 c) {
   }
 }
 
-// It gallops in from beyond one side of the room, whatever stands there.
+// The horse gallops in from beyond one side of the room, through whatever stands there.
 void BringHorse(World& w, const Room& room) {
   const Vec2 c = room.center;
   Vec2 goal = c + Vec2{0, 4.2f};
@@ -173,7 +173,7 @@ void BossDefeated(World& w, Enemy& e) {
   const bool flawless = ride && w.run.timesHurt == w.duel->woundsBefore;
   ++w.run.bossKills;
   VossOver(w);
-  w.Emit(BossDieEvent{e.pos, e.def->name});  // before BountyCleared, whose banner takes the place of its own
+  w.Emit(BossDieEvent{e.pos, e.def->name});  // before BountyCleared, whose banner replaces the one of this event
   EndFight(w, e);
   if (ride) {
     BossMeta(w, *e.def);

@@ -38,7 +38,7 @@ struct alignas(64) Prop : Ent {
   } role = Scenery;
   int variant = 0;
   Id art;
-  Vec2 vel, axis;
+  Vec2 vel, axis;  // axis: the direction in which a cart or boat points
   Ref<Track> track;
   float s = 0, sv = 0;  // place and speed along the track
   int drive = 0;        // -1 or 1 while its rider drives it along the track

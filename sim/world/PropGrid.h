@@ -40,7 +40,7 @@ class PropGrid {
     return VisitTiles(props, tile, tile, [&](size_t i) { return props[i]->Overlaps(p, 0) && test(*props[i]); });
   }
 
-  // All of them, dead ones too, in list order. Valid until the next call.
+  // All props near a point, dead ones too, in list order. The list is valid until the next call.
   const std::vector<Prop*>& Near(Refs<Prop>& props, Vec2 p, float r);
 
  private:
@@ -69,7 +69,7 @@ class PropGrid {
     return false;
   }
 
-  static constexpr size_t MostFresh = 24;
+  static constexpr size_t MostFresh = 24;  // so many new props are tested one by one, before a query indexes them
 
   struct Node {
     int prop, next;
@@ -90,7 +90,7 @@ class PropGrid {
   mutable std::vector<Node> nodes;
   mutable std::vector<Box> boxes;  // as they were indexed
   mutable std::vector<int> movers;
-  mutable size_t indexed = 0;
+  mutable size_t indexed = 0;  // how many props of the list are in the grid
   mutable uint32_t version = 0;
 
   std::vector<size_t> hits;

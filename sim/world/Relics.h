@@ -12,12 +12,12 @@ namespace Dravo::Sim {
 void UpdateBouncers(World& w, float dt);
 void DealMarkedDeck(World& w);
 void CookThrows(World& w);
-void FirstWaveNerves(World& w, Room& room);
+void FirstWaveNerves(World& w, Room& room);  // relics weaken some enemies of a first wave, and frighten one
 bool Cowering(const Enemy& e);
 void GlassRemember(World& w, const Pickup& taken);  // the hourglass: it keeps the prizes that were not taken
 void UpdateHourglass(World& w);                     // and brings them back when the floor is cleared
 void RevealRooms(World& w);
-void ExtraSupplies(World& w, Chest& c);  // more gold
-std::optional<Vec2> CompassGoal(const WorldState& w);
+void ExtraSupplies(World& w, Chest& c);                // more gold in the chest
+std::optional<Vec2> CompassGoal(const WorldState& w);  // where the compass points; none: nowhere
 
 }  // namespace Dravo::Sim

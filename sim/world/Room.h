@@ -36,7 +36,7 @@ enum class Encounter {
 enum class RoomShape { Rect, Chamfer, Round, Cave };
 
 struct Room {
-  int insetX = -1, insetY = -1;  // 0 and more: replace the insets that the generator draws
+  int insetX = -1, insetY = -1;  // tiles kept free at the edge of its cells; below 0: the generator draws them
   int id = 0;
   RoomType type = RoomType::Start;
   RoomShape shape = RoomShape::Rect;
@@ -54,11 +54,12 @@ struct Room {
   bool guarded = false;                 // has a fight, though it is no combat room
   int wavesLeft = 0;
   Encounter encounter = Encounter::None;
-  float encT = 0;  // what is left of a timed encounter
-  // How far it has come. For the monte table it is the queen's card, in a store the shots that were fired.
+  float encT = 0;  // the seconds that are left of a timed encounter
+  // How far the encounter has come. At a monte table: which card is the queen, from 1. In a store: how many shots were
+  // fired there.
   static constexpr int NotBegun = 0, UnderWay = 1, Over = 2;
   int encState = NotBegun;
-  bool warned = false;  // the danger of its boss has been told at the door
+  bool warned = false;  // the rider has been warned of its boss, at the door
   // What relics do once in a room.
   bool markUsed = false, sombreroThrown = false, rerollUsed = false, shopBonus = false;
   bool contract = false;  // pays for being cleared
@@ -67,19 +68,19 @@ struct Room {
   std::string interior;  // the building that a room of the town belongs to
 
   bool Contains(Vec2 p, float inset = 0) const;
-  std::string_view EncounterName() const;  // names its sign on the map
+  std::string_view EncounterName() const;  // the name of its sign on the map
 };
 
 struct Link {
-  int a = 0, b = 0;
-  Int2 cellA, cellB;
-  std::vector<Int2> tiles;
+  int a = 0, b = 0;         // the rooms on both sides, by id
+  Int2 cellA, cellB;        // their cells of the coarse grid
+  std::vector<Int2> tiles;  // of the doorway
   bool sealedShut = false;  // opened only by a blast
   bool vault = false;
 
   Vec2 Door() const;  // the middle of the doorway
   bool OpensTo(int room) const { return !sealedShut && (a == room || b == room); }
-  Vec2 EntryTo(int room) const;  // a step into the room from there
+  Vec2 EntryTo(int room) const;  // a step into the room from the doorway
 };
 
 }  // namespace Dravo::Sim

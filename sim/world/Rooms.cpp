@@ -84,8 +84,8 @@ void FirstVisit(World& w, Room& room) {
   }
 }
 
-// The tent is gone once he enters another room: it saves the ride as it was at the start of the floor, and so would
-// lose what he has won since.
+// The tent is gone once the rider enters another room: it saves the ride as it was at the start of the floor, and so
+// would lose what he has won since.
 void PackTent(World& w) {
   for (size_t i = 0; i < w.npcs.size();) {
     if (w.npcs[i]->kind != Interact::SaveTent) {
@@ -142,7 +142,8 @@ void PayContract(World& w, Room& room) {
   w.TellRider("Contract paid: $" + std::to_string(pay), GoldText, 1.6f);
 }
 
-// The middle of a room may lie in a lake, or on an islet in one: then it is the nearest place that he can walk to.
+// The middle of a room may lie in a lake, or on an islet in one. Then the reward lies at the nearest place that the
+// rider can walk to.
 Vec2 RewardPlace(World& w, Vec2 p) {
   return w.Foothold(w.ClosestFree(p, 0.35f));
 }
@@ -180,7 +181,7 @@ void Rewards(World& w, Room& room) {
 
 void EnterRoom(World& w, Room& room) {
   w.curRoom = room.id;
-  // After a fall he comes back to this place, and not behind the door that locks now.
+  // After a fall the rider comes back here, and not to a place outside the doors that lock now.
   if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
   for (Pickup* k : w.pickups) {
     if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
@@ -200,8 +201,8 @@ void UpdateRooms(World& w) {
     Room& room = w.map->rooms[size_t(here)];
     if (room.Contains(w.player.pos, InsideBy)) EnterRoom(w, room);
   }
-  // While a lesson shuts its doors, the passage up to them counts as part of the room. Or whoever walks straight to the
-  // first door never learns to walk.
+  // While a lesson shuts its doors, the passage up to them counts as part of the room. Otherwise the steps that the
+  // player takes there would not count for the lesson in walking.
   if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->fighting && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
   CheckCleared(w);
   UpdateTutorialGate(w);
@@ -228,7 +229,7 @@ void Discover(World& w, Room& room) {
   for (const int id : room.links) w.map->rooms[size_t(id)].discovered = true;
 }
 
-// Its last enemy is gone.
+// Called when the last enemy of the room is gone.
 static void ClearRoom(World& w, Room& room) {
   ChallengeCleared(w, room);
   room.cleared = true;

@@ -25,22 +25,23 @@ struct KeptRun {
   int wanted = 0;  // 0 to 3: how likely bounty hunters come
   bool shopRobbed = false;
   float time = 0;
-  float pityLeg = 0, pityEpic = 0, pityRare = 0;  // more chance of such an item, after chests without one
-  float trailLeg = 0;                             // and after stops that offered no legendary one
-  float encChance = 10;                           // of an encounter at the next stop, in percent
-  bool contract = false;                          // the next fight pays for being won
+  // Added to the chance of a legendary, epic or rare item, in percent, after chests without one.
+  float pityLeg = 0, pityEpic = 0, pityRare = 0;
+  float trailLeg = 0;     // the same for a legendary item, after stops that offered none
+  float encChance = 10;   // of an encounter at the next stop, in percent
+  bool contract = false;  // the next fight pays for being won
   bool tutorial = false;
   std::string bounty;  // the boss whose bounty was taken; empty: none
   bool bountyDone = false;
-  bool ritesUsed = false;
-  int hunterRaids = 0;
-  NameSet services;      // bought in town for this run
-  bool cheated = false;  // the developer mode was on at some time: the ride earns nothing
+  bool ritesUsed = false;  // the last rites have saved him
+  int hunterRaids = 0;     // how often bounty hunters have come
+  NameSet services;        // bought in town for this run
+  bool cheated = false;    // the developer mode was on at some time: the ride earns nothing
 
   bool operator==(const KeptRun&) const = default;
 };
 
-// And what ends with the floor or with the ride.
+// A run: what it keeps, and what ends with the floor or with the ride.
 struct RunState : KeptRun {
   explicit RunState(uint64_t runSeed) : seed(runSeed) { biomeKey = "desert"; }
   using KeptRun::operator=;

@@ -21,8 +21,9 @@ constexpr int Most = 1'000'000;
 struct Range {
   int least = 0, most = Most;
 };
-constexpr Range Any{std::numeric_limits<int>::min(),
-                    std::numeric_limits<int>::max()};  // Check refuses it, or World::Restore corrects it
+// For numbers that are tested elsewhere: SaveData::Check refuses bad ones, or World::Restore corrects them. No rule
+// reads the version.
+constexpr Range Any{std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
 
 template <class Owner, class Value>
 struct Row {
@@ -39,7 +40,7 @@ constexpr std::tuple GunRows{
     Row{"shots", &SavedGun::shots}, Row{"forge", &SavedGun::forge, Any},
 };
 
-// What a ride's file holds, in this order. What the game has added since the first rides stands behind their fields.
+// What a ride's file holds, in this order. Fields that were added later stand at the end.
 constexpr std::tuple Rows{
     Row{"version", &SaveData::version, Any},
     Row{"seed", &SaveData::seed},
@@ -122,7 +123,7 @@ constexpr size_t FieldsOf() {
 }
 static_assert(std::tuple_size_v<decltype(GunRows)> == FieldsOf<SavedGun>(), "a field of SavedGun has no row");
 static_assert(std::tuple_size_v<decltype(Rows)> == FieldsOf<KeptRun>() + FieldsOf<KeptKit>() + FieldsOf<KeptBoons>() +
-                                                       FieldsOf<SaveData>() - 3,  // the three that it is made of
+                                                       FieldsOf<SaveData>() - 3,  // without its three bases
               "a field of a saved ride has no row");
 
 template <class List, class Each>

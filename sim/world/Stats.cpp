@@ -49,7 +49,7 @@ void ApplyBoon(Stats& s, StatBoon boon) {
   }
 }
 
-// The most health before any item takes some away.
+// The rider's full health in half hearts, before any item takes some away.
 int FullHealth(const WorldState& w, const Stats& s) {
   return 2 * (w.player.hero->hearts + s.bonusHearts) + (w.run.difficulty == World::Easy ? 2 : 0);
 }

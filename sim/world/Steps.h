@@ -10,11 +10,11 @@ void UpdatePlayer(World& w, InputState& input, float dt);
 
 // --- Rooms.cpp, Tutorial.cpp
 void UpdateRooms(World& w);
-void Discover(World& w, Room& room);
+void Discover(World& w, Room& room);  // the room and its neighbours appear on the map
 void LockDoors(World& w, const Room& room);
 void OpenDoors(World& w, const Room& room);
 void UpdateTutorialGate(World& w);
-void TutorMercy(World& w);  // so that nobody dies of a lesson
+void TutorMercy(World& w);  // the tutorial's boss trips, and whiskey appears, so that nobody dies of a lesson
 void PullGold(World& w, float dt);
 void BossWarning(World& w);
 

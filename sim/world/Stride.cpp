@@ -9,9 +9,9 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float Skin = 0.001f;  // stays between him and the wall that he slides along
+constexpr float Skin = 0.001f;  // stays free between the rider and the wall that he slides along
 
-// The slanted wall into which a step leads him.
+// The slanted wall into which a step leads the rider.
 const Face* WallAhead(const World& w, Vec2 from, Vec2 to) {
   for (const Face& face : w.terrain->outline.Near(CellOf(to))) {
     if (face.CutsOff(to, w.player.r) && face.Distance(to) < face.Distance(from)) return &face;
@@ -19,7 +19,7 @@ const Face* WallAhead(const World& w, Vec2 from, Vec2 to) {
   return nullptr;
 }
 
-// Where a step takes him that slides along slanted walls. Where two meet, they hold him.
+// Where a step takes the rider, who slides along slanted walls. Where two of them meet, he stands still.
 Vec2 Slide(const World& w, Vec2 from, Vec2 step) {
   Vec2 to = from + step;
   for (int i = 0; i < 2; ++i) {
@@ -30,7 +30,7 @@ Vec2 Slide(const World& w, Vec2 from, Vec2 step) {
   return WallAhead(w, from, to) || Dot(to - from, step) < 0 ? from : to;
 }
 
-// A slanted wall ends at a corner of its tiles, which would hold him: he slides around it.
+// A slanted wall ends at a corner of its tiles, which would hold the rider: he slides around it.
 Vec2 AroundTheEnd(const World& w, Vec2 from, Vec2 step, Passes passes) {
   const float reach = 1.5f * w.player.r;
   const auto ends = [&](const Face& face) { return Dist(from, face.from) < reach || Dist(from, face.to) < reach; };
@@ -46,8 +46,8 @@ Vec2 AroundTheEnd(const World& w, Vec2 from, Vec2 step, Passes passes) {
 void TakeStep(World& w, Vec2 step, Passes passes) {
   Player& p = w.player;
   const Vec2 to = Slide(w, p.pos, step);
-  // A thing before a slanted wall may leave a way only through the corner that it cuts off, which is floor. Where only
-  // walls are, he stays out of it.
+  // A slanted wall cuts off a corner that is floor by its tiles. Where a prop stands in the way, the rider may pass
+  // through that corner. Where only walls do, he stays out of it.
   if (w.Blocked(to, p.r, passes)) {
     const Vec2 from = p.pos;
     w.Move(p.pos, step, p.r, passes);

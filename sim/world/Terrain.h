@@ -23,7 +23,7 @@ class WaterTiles {
   bool AnyDeep() const { return !deep.Empty(); }
 
  private:
-  friend struct WorldState;  // WetSync
+  friend struct WorldState;  // for WetSync, which collects the tiles
   mutable TileSet wet, deep;
   mutable int count = -1;  // the number of hazards at the last update; -1: outdated
 };
@@ -32,7 +32,7 @@ class WaterTiles {
 // through WorldState (SolidAt, IsPit, Wet ...); only code that digs, floods, lays rails or locks doors writes here.
 struct Terrain {
   TileSet lockedDoors, pits;
-  std::map<int, Id> railTiles;
+  std::map<int, Id> railTiles;  // by tile: the picture of its rails
   Fires fires;
 
   WaterTiles water;

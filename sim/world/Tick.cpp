@@ -32,9 +32,9 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
-constexpr float LessonPace = 0.6f;  // and in the tutorial
+constexpr float LessonPace = 0.6f;  // of enemies in the tutorial
 constexpr float GrownPace = 1.5f;   // of an enemy that has grown
-constexpr float CampIsDark = 1.2f;  // when so much of CampTime is left
+constexpr float CampIsDark = 1.2f;  // the screen is dark when so many seconds of CampTime are left
 
 // The player cannot move or be hurt. A roll or a pull ends where he is.
 void Freeze(World& w, InputState& input) {
@@ -68,7 +68,8 @@ Quarry QuarryOf(World& w, Enemy& e) {
 void UpdateOne(World& w, Enemy& e, float dt) {
   const Vec2 before = e.pos;
   UpdateEnemy(w, e, QuarryOf(w, e), e.grown ? GrownPace * dt : dt);
-  // No wall stops those that fly, so they are kept near their room. One that is out already can move, and come back.
+  // No wall stops those that fly, so they are kept near their room. One that is too far out already may move, so that
+  // it can come back.
   if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
 }
 
@@ -109,9 +110,9 @@ void World::Tick(InputState input) {
     Freeze(*this, input);
   }
 
-  UpdatePlayer(*this, input, DT);  // in town its people, too
+  UpdatePlayer(*this, input, DT);  // in town this moves its people, too
   UpdateRooms(*this);
-  for (size_t i = 0; i < enemies.size(); ++i) {  // the boss himself has to land
+  for (size_t i = 0; i < enemies.size(); ++i) {  // during an entrance only the boss moves: he has to land
     if (entranceT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);
   }
 

@@ -13,7 +13,7 @@ struct Track {
   bool loop = false;
 
   void Add(Vec2 p);
-  int Seg(float& s) const;  // the piece that holds s; brings s into the line
+  int Seg(float& s) const;  // the piece of the line at length s; first brings s into the line
   Vec2 Pos(float s) const;
   Vec2 Dir(float s) const;
 };

@@ -53,7 +53,7 @@ void ShoveAside(World& w, float length) {
   }
 }
 
-// A blast that only looks dangerous, at everybody in the room, and then the damage.
+// Sets off a blast at each enemy in the room. The blast itself does not hurt them: `dmg` does, or `bossDmg`.
 void BlastAll(World& w, float dmg, float bossDmg) {
   for (Enemy* e : w.RoomEnemies()) {
     w.Explode(e->pos, 1.6f, 0, BlastBy::Rider);

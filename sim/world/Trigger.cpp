@@ -31,11 +31,11 @@ constexpr float HeatLimit = 4, HeatLoss = 2.5f, OverheatTime = 1;
 // A press in the sweet part of a reload finishes it at once.
 constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
-constexpr float MissedReload = 0.35f;  // what a badly timed press costs
+constexpr float MissedReload = 0.35f;  // seconds that a badly timed press costs
 constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
-constexpr float ReloadPressOver = 0.05f,
-                FirePressOver = 0.15f;  // until then the press is still the one that began the reload
-constexpr float ReleaseWait = 0.35f;    // after a perfect reload: a press that lasts longer is meant as a shot
+// For so many seconds a press still counts as the one that began the reload.
+constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;
+constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
 bool CanReload(const WeaponInst& gun) {
   return gun.Infinite() || gun.ammo >= 1;
@@ -57,8 +57,8 @@ void TryPerfectReload(World& w, const InputState& input) {
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
-  // A reload that began by itself finds him still pressing on the empty gun: his first miss is free, and so are others
-  // until he has noticed.
+  // When a reload begins by itself the player may still be firing the empty gun: his first badly timed press costs
+  // nothing, and neither do others until ReloadNoticed.
   if (!inTime && grip.reloadT <= grip.missFreeUntil) {
     grip.missFreeUntil = ReloadNoticed;
     return;
@@ -114,8 +114,8 @@ void CancelCharge(Player& p) {
   p.grip->charge = p.grip->heldT = 0;
 }
 
-// One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
-// when the weapon is empty.
+// One shot for each press; a press made too early waits a little. A stick that is held out counts as a new press for
+// each shot, and when the weapon is empty.
 bool SemiPulled(Player& p, const InputState& input, float dt) {
   const bool heldOut = input.stickFires && input.fire;
   if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
@@ -205,20 +205,19 @@ bool TapOrCharge(World& w, const InputState& input, bool handsFree, float charge
         Shoot(w, p.Weapon(), 1);
         p.grip->queuedShotT = 0;
       } else {
-        p.grip->queuedShotT = TapBuffer;  // only a tap waits
+        p.grip->queuedShotT = TapBuffer;  // a tap waits until the weapon can fire
       }
     }
     p.grip->charge = p.grip->heldT = 0;
   }
-  if (!loaded) return input.firePressed;  // FireOrReload reloads it, or takes another
+  if (!loaded) return input.firePressed;  // FireOrReload reloads it, or takes another weapon
   const bool tapped = p.grip->queuedShotT > 0 && !input.fire;
   if (!tapped || !handsFree || p.grip->fireCd > 0) return false;
   p.grip->queuedShotT = 0;
   return true;
 }
 
-// Charged shots leave from in here. Returns whether an ordinary one is wanted, which FireOrReload fires, or reloads
-// for.
+// Charged shots leave from in here. Returns whether an ordinary shot is wanted: FireOrReload then fires it, or reloads.
 bool WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.Weapon().def;
@@ -271,7 +270,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     } else if (p.grip->windupT <= 0 && p.Weapon().mag >= 1) {
       Shoot(w, p.Weapon(), 0);
     }
-    input.fire = false;  // charges nothing meanwhile; a press still waits in the queue
+    input.fire = false;  // no charging during the windup; a press still waits in the queue
   }
   const bool pulled = WorkTrigger(w, input, handsFree, dt);
   if (pulled && handsFree && !p.grip->awaitsRelease) FireOrReload(w, input.firePressed);

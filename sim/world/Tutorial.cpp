@@ -18,7 +18,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float StepsOwed = 5;  // units to walk in the first room
-constexpr int MostReloads = 8;  // then no perfect one is asked for any more
+constexpr int MostReloads = 8;  // after so many the lesson asks for no perfect one any more
 constexpr float SettleTime = 0.25f;
 
 using enum Tutorial::Lesson;

@@ -11,13 +11,13 @@ struct Tutorial {
   // The rooms of the first ride, by id.
   enum Lesson { Walking, Shooting, Reloading, Chests, Store, BossFight, Secret };
 
-  bool gearSeen = false;  // the screen shows the full gear panel this frame
-  int gateRoom = -1;      // the room whose doors the lesson holds shut
-  std::set<int> gateDone;
+  bool gearSeen = false;   // the screen shows the full gear panel this frame
+  int gateRoom = -1;       // the room whose doors the lesson holds shut
+  std::set<int> gateDone;  // the rooms whose lesson is done
 
   // What the rider has done in the room of the present lesson.
   int room = -1;
-  int shots0 = 0, reloads = 0;
+  int shots0 = 0, reloads = 0;  // shots0: how many shots he had fired before
   float walked = 0;
   Vec2 last;
   bool rolled = false, perfect = false, gear = false, wasReloading = false;

@@ -57,7 +57,7 @@ static uint32_t NextWorldSerial() {
   return ++last;
 }
 
-// === What lives in it
+// === What lives in the world
 
 struct World::Pools {
   std::tuple<Pool<Enemy>, Pool<Ally>, Pool<Bullet>, Pool<Prop>, Pool<Pickup>, Pool<Chest>, Pool<Hazard>, Pool<Bomb>,
@@ -144,7 +144,7 @@ void World::TellRider(std::string_view words, uint32_t color, float seconds) {
   Emit(TextEvent{player.id, player.pos, seconds, words, color});
 }
 void World::Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds) {
-  constexpr float overTorso = 0.8f;  // in case that he has just died: the living have them over their heads
+  constexpr float overTorso = 0.8f;  // for one who has just died; the screen puts words over the heads of the living
   Emit(TextEvent{who.id, Torso(who) + Vec2{0, overTorso}, seconds, words, color});
 }
 void World::Say(const Enemy& who, std::string_view words, uint32_t color, float seconds) {
@@ -325,7 +325,7 @@ void World::Restore(const SaveData& save) {
 bool World::TravelTo(int roomId) {
   if (!run.bossDead || roomId < 0 || size_t(roomId) >= map->rooms.size() || roomId == curRoom) return false;
   const Room& room = map->rooms[size_t(roomId)];
-  // Not only the room he is in: a blast may have opened a hidden one beside the fight.
+  // Any room, not only his own: through a wall that a blast opened he may have left the fight for a hidden room.
   const bool fight = std::any_of(map->rooms.begin(), map->rooms.end(), [](const auto& r) { return r.fighting; });
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
   if (player.boat) LeaveBoat();

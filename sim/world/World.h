@@ -53,8 +53,8 @@ class World : public WorldState {
     Loadout loadout = {};
     Progress* progress = nullptr;  // must outlive the world; none: a new player's
     bool tutorial = false, town = false;
-    uint64_t visit = 0;               // to town: the seed of who is at work that day
-    std::unique_ptr<FloorMap> floor;  // instead of a generated one; it is left empty
+    uint64_t visit = 0;               // to town: the seed that decides who is at work that day
+    std::unique_ptr<FloorMap> floor;  // used instead of a generated floor; nothing is put on it
   };
   explicit World(Start start);
   ~World();
@@ -79,8 +79,8 @@ class World : public WorldState {
   int ticks = 0;
 
   // --- Developer commands
-  std::string devBoss;
-  uint64_t devSalt = 0;
+  std::string devBoss;   // the boss of the next floor, by id; empty: drawn as always
+  uint64_t devSalt = 0;  // added to the seed, for another floor of the same ride
 
   // --- World.cpp: construction, the stored run, small accessors
   void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
@@ -94,15 +94,15 @@ class World : public WorldState {
   void Emit(Ev type, Vec2 pos, Vec2 dir = {});
   void Emit(SimEvent event);
 
-  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer; above LargeAbove seconds they
-  // are also larger. A banner on the screen is the view's answer to an event
+  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer. Words that stay for more than
+  // LargeAbove seconds are also larger. A banner on the screen is the view's answer to an event
   void TellRider(std::string_view words, uint32_t color, float seconds = ReadTime);
   void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
   void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud
   void TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds = ReadTime);
   // A conversation: the screen stops the world until it has been read
   void Talk(const Ent& who, std::string_view name, std::string_view line);
-  // At that height over his feet, or above his sign or price if they reach higher
+  // At `height` over somebody's feet, or above his sign or price if they reach higher
   void TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds = ReadTime);
 
   // --- Check.cpp: for tests and riders that play by themselves
@@ -112,10 +112,10 @@ class World : public WorldState {
   void LockForFight(Room& room);
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
-  Prop* PropAt(Vec2 p, float r);  // that stops shots there
+  Prop* PropAt(Vec2 p, float r);  // the prop that stops shots there
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
-  static constexpr float LongestStep = 0.15f;  // of a move, between two tests
+  static constexpr float LongestStep = 0.15f;  // how far a body moves between two tests
   // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});
   // On foot
@@ -146,7 +146,7 @@ class World : public WorldState {
 
   // --- Flight.cpp
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr, const Refs<Enemy>* skip = nullptr);
-  void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
+  void ClearShots(Vec2 at = {}, float radius = 1e9f);  // removes the shots of enemies, or only those near a place
 
   // --- PlayerHurt.cpp
   void HurtPlayer(int halves, Vec2 from, const Striker& by = {});
@@ -163,7 +163,7 @@ class World : public WorldState {
 
   // --- Explosions.cpp. dmg: to enemies; the rider loses a heart, unless `whose` spares him
   void Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by = {});
-  void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: to blame for what blows up
+  void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: who is to blame if it blows up
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
@@ -183,21 +183,22 @@ class World : public WorldState {
   ItemRef RandomItem(Rarity rarity);
 
   // --- Prizes.cpp: what lies there to be chosen
-  Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
+  Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);  // quiet: a legendary item is not announced
 
   // --- Vault.cpp
-  void ArmVault(bool tell);
+  void ArmVault(bool tell);  // makes the vault's wall brittle, if the rider has the compass; tell: the screen shows it
 
   // --- Stats.cpp: what items are worth
   void Recalc();
   void AddItem(ItemKind kind, std::string_view id);
 
   // --- CheckDeeds.cpp
+  // The riders whom CheckDeeds last found locked; none: it has not looked yet.
   std::optional<std::vector<const HeroDef*>> lockedRiders;
   void CheckDeeds();
 
   // --- Folk.cpp: people and what they offer
-  Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
+  Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // a thing that offers a service
   Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
   Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
 

@@ -11,7 +11,7 @@ namespace Dravo::Sim {
 
 enum class ItemKind;
 
-// What a body gets past, though it stops others.
+// What does not stop a certain body, though it stops others.
 struct Passes {
   bool pits = false, deepWater = false, lowProps = false;
   const Prop* cart = nullptr;  // the one that pushes it
@@ -40,29 +40,29 @@ struct WorldState : Floor {
   WorldState(const WorldState&) = delete;
   WorldState& operator=(const WorldState&) = delete;
 
-  const uint32_t serial;   // of its own for each world: a new one may have an old one's address
+  const uint32_t serial;   // differs from world to world, while a new world may have the address of an old one
   Ref<Progress> progress;  // never none
   Own<Dog> dog;
-  const uint64_t visit;  // to town: the seed of who is at work that day
+  const uint64_t visit;  // to town: the seed that decides who is at work that day
 
   float time = 0;
   bool playerDead = false;
   Id lastHurtBy;
   bool god = false, oneShot = false;  // developer commands
 
-  // --- Where he is
+  // --- Where the rider is
   const BiomeDef& CurBiome() const;  // at home it is Perdition's: ask run.town first
   std::string_view PlaceName() const;
   Room* CurRoom();  // none: between rooms
   const Room* CurRoom() const { return const_cast<WorldState*>(this)->CurRoom(); }
-  bool Final() const;
+  bool Final() const;        // he is at the last stop of the trail
   bool InPerdition() const;  // the stop that is a town, which all lies under roofs; not the home
   bool Indoor() const;
-  std::string_view TutorialStep() const;
-  bool TutorialHolds(const Room* room) const;
+  std::string_view TutorialStep() const;       // the key of the text that teaches him now
+  bool TutorialHolds(const Room* room) const;  // whether its doors stay shut, since its lesson is not done
 
   // --- What is solid, and what can be seen
-  static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
+  static constexpr float PropShare = 0.8f;  // of a body's radius: props may come nearer to it than walls
   bool SolidAt(Vec2 p) const;
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
@@ -77,7 +77,7 @@ struct WorldState : Floor {
   bool WallBlocked(Vec2 p, float r, Passes passes = {}) const {
     return CircleBlocked(p, r, /*useProps=*/false, /*flying=*/false, passes);
   }
-  Passes OnFoot() const;        // what the rider passes: a relic lets him glide
+  Passes OnFoot() const;        // what does not stop the rider: a relic lets him glide over pits and low props
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   void WetSync() const;  // brings the tiles of water up to date
@@ -87,10 +87,10 @@ struct WorldState : Floor {
   bool InHut(Vec2 p) const;
   const Link* VaultLink() const;
 
-  // --- What he has, and what things cost
+  // --- What the rider has, and what things cost
   bool HasRelic(std::string_view id) const;
   bool Owned(ItemKind kind, std::string_view id) const;  // or was offered on this ride
-  int Scaled(int basePrice) const;
+  int Scaled(int basePrice) const;                       // dearer at later stops
   int Price(const Pickup& k) const;
   int WantedFee() const;
 

@@ -24,8 +24,13 @@ namespace {
 
 FloorGen::FloorRequest RequestFor(const BiomeDef& stop, uint64_t seed) {
   const ArenaPlan* arena = ArenaOf(seed % 2 && !stop.boss2.empty() ? stop.boss2 : stop.boss);
-  return {seed * 7919,    stop.stage,       stop.biome,   arena ? arena->shape : RoomShape::Round,
-          stop.extraShop, stop.extraShrine, seed % 3 == 0};
+  return {.seed = seed * 7919,
+          .floor = stop.stage,
+          .biome = stop.biome,
+          .bossShape = arena ? arena->shape : RoomShape::Round,
+          .extraShop = stop.extraShop,
+          .extraShrine = stop.extraShrine,
+          .encounter = seed % 3 == 0};
 }
 
 std::vector<uint8_t> Flooded(const FloorMap& map, Vec2 from, const std::vector<Int2>& shut = {}) {

@@ -25,11 +25,11 @@ Vec2 AimHelp::AimPoint(Vec2 pointer) const {
   return target ? target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius) : pointer;
 }
 
-static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet, however tall he is: a little lower than others aim,
-                                           // but inside the circle that shots hit
+// Above an enemy's feet, however tall he is: a little lower than a man's torso, but inside the circle that shots hit.
+static constexpr Vec2 AimHeight{0, 0.4f};
 
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
-  constexpr float far = 16, wide = 40;  // degrees to each side
+  constexpr float far = 16, wide = 40;  // tiles; degrees to each side
   if (LengthSq(dir) < 0.01f) return {};
   float best = 0;
   std::optional<Vec2> target;

@@ -5,13 +5,13 @@
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 
-// Help with aiming: what the player means when he points at the picture, or roughly somewhere with a stick.
+// Help with aiming: whom the player means when he points at an enemy's picture, or roughly towards one with a stick.
 namespace Dravo::View {
 
 // What can be aimed at, as the player last saw it: the world's view fills it after the ticks of each frame.
 struct AimHelp {
-  // Who can be hit, in the world: what is visible of each, and the circle in which a shot hits him. A tall man's
-  // head is not in it.
+  // Who can be hit, in the world: what is visible of each, and the circle in which a shot hits him. The head of a tall
+  // man lies outside that circle.
   struct Target {
     Engine::Rect bounds;
     Vec2 hitCentre;
@@ -19,12 +19,13 @@ struct AimHelp {
   };
   std::vector<Target> targets;
 
-  const Target* TargetAt(Vec2 at) const;  // or none
+  const Target* TargetAt(Vec2 at) const;  // null: nobody is there
   // Where to aim, in the world, to hit the enemy under the pointer; the pointer itself where nobody is.
   Vec2 AimPoint(Vec2 pointer) const;
 };
 
-// Where to aim: at the enemy that a stick means when it points roughly there, and at the nearest of all.
+// Where to aim: at the enemy that lies roughly in the direction of a stick, and at the nearest of all. None: nobody is
+// near enough.
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir);
 std::optional<Vec2> NearestTarget(const WorldState& w);
 

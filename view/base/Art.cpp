@@ -275,8 +275,8 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
   constexpr std::string_view names[] = {"idle", "run", "attack"};
   const int count = gait == Gait::Runs ? 12 : 2, n = (frame % count + count) % count;
-  // From the front and the back it leans to one side, too. While it runs almost straight up or down it keeps that side:
-  // else it would flip to and fro.
+  // Seen from the front or the back the animal leans to one side, too. While it runs almost straight up or down it
+  // keeps that side: else it would flip to and fro.
   constexpr float straight = 0.2f;
   if (side || std::abs(dir.x) > straight * std::abs(dir.y)) flipX = dir.x < 0;
   if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;

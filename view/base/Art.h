@@ -42,23 +42,23 @@ int Dir(float x, float y);
 inline constexpr int Steps = 8;  // frames of a walk cycle
 // Frames for Char and Actor: from 0 the walk cycle, or one of these poses.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200;
-inline constexpr int IdleFrames = 4;  // from Idle on, of enemies
+inline constexpr int IdleFrames = 4;  // of an enemy that stands still: from Idle on
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
-const Sprite* Actor(std::string_view key, Vec2 dir, int frame);
-std::string_view PersonName(std::string_view key);  // of "CH:NAME", which is a person; of others empty
-float WalkBob(int frame);  // how far the body is lifted in that frame of a walk; what it holds moves along
-int DeathCount(std::string_view name);
+const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person, any other key an animal
+std::string_view PersonName(std::string_view key);  // NAME of "CH:NAME", which is a person; of other keys empty
+float WalkBob(int frame);  // tiles by which the body rises in that frame of a walk; what it holds rises, too
+int DeathCount(std::string_view name);  // frames in which a person dies; 0: none are painted
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
-const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
+const Sprite* CharCast(std::string_view name, Vec2 dir, float t);  // t: seconds since the gesture began
 const Sprite* Fist(std::string_view name);  // a rider's hand, drawn over the weapon that it holds
 
 enum class Gait { Rests, Runs, Attacks };
 // Sets flipX for an animal that faces left. One that comes or goes almost straight keeps the flipX that it has.
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 inline constexpr int GallopFrames = 15;
-int Gallop(double time, float fps);
+int Gallop(double time, float fps);  // the frame at that time
 
-bool HasPictures(std::string_view key);  // all that it needs; "CH:NAME" is a person
+bool HasPictures(std::string_view key);  // whether the pack can show this person ("CH:NAME") or animal
 
 }  // namespace Dravo::View::Art

@@ -11,7 +11,7 @@ namespace Dravo::View {
 
 struct Binding {
   const char* keyName;
-  std::string_view buttonName;
+  std::string_view buttonName;  // as Words.cpp names the symbol of `button`
   Engine::PadButton button;
   std::optional<Engine::Key> key = {};  // none: it is a button of the mouse, which Driver.cpp reads
 

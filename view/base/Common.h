@@ -15,7 +15,7 @@
 // shell.
 //
 // This header has the types and small functions that all of view uses. Vec2 is the simulation's, which converts to the
-// engine's; where UiKit is opened, it is the engine's.
+// engine's. In files that say `using namespace UiKit` it is the engine's.
 namespace Dravo::View {
 
 using namespace Sim;
@@ -41,6 +41,7 @@ inline Color Mix(Color a, Color b, float t) {
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
 
+// In degrees, counter-clockwise from the right.
 inline float Angle(Vec2 v) {
   return std::atan2(v.y, v.x) * Rad2Deg;
 }
@@ -59,7 +60,8 @@ inline float EaseOutBack(float t) {
   return 1 + 2.70158f * u * u * u + 1.70158f * u * u;
 }
 
-inline constexpr int TilePixels = 32;  // of a tile of the map, each way, and of all that is painted for the world
+// How many pixels a tile of the map has on each side. All that is painted for the world has this scale.
+inline constexpr int TilePixels = 32;
 
 // A sine over time, and a count of beats to pick an animation's frame by (`Beat(time, 8) & 3`). Both stay exact however
 // long the game has run.

@@ -20,7 +20,7 @@ std::optional<Vec2> PointedAt() {
   return {};
 }
 
-// Whether it is seen there: a list may have scrolled it out of its view.
+// Whether the node is seen at the pointer: a list may have scrolled it out of its view.
 bool IsAt(const Node& node, Vec2 pointer) {
   if (!node.Contains(pointer) || !node.Visible()) return false;
   for (const Node* n = node.Parent(); n; n = n->Parent()) {

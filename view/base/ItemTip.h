@@ -13,12 +13,13 @@ class ItemTip {
   struct Item {
     ItemKind kind;
     std::string id;
-    float forge = 1;
+    float forge = 1;                   // the smith's factor on a gun's damage
     std::string foot = {};             // the last line: how it is unlocked
     std::string mag = {}, spare = {};  // the rounds of a gun that the rider carries
     // Fresh: unlocked, but the player has not opened its padlock yet. Only a known item is described.
     enum { Known, Fresh, Locked } state = Known;
   };
+  // On touch devices the tip is up to `growthForTouch` times as large.
   explicit ItemTip(Engine::Node& page, float growthForTouch = 1.25f);
 
   // Shows the item's tip while the player points at this node. A gamepad can move its focus there.

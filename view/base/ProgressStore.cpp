@@ -57,7 +57,7 @@ void SaveMarks(Progress& progress) {
 }
 
 void SetDevMode(Progress& progress, bool on) {
-  SaveProgress(progress);  // before the mode changes: it decides what is saved
+  SaveProgress(progress);  // before the mode changes: the mode decides what is saved
   Engine::Store("dev.mode", int(on));
   Engine::FlushStore();
   progress.devMode = on;

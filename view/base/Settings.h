@@ -5,9 +5,9 @@
 // The player's settings. They are stored under keys that begin with "set.".
 namespace Dravo::View::Settings {
 
-extern float volume, music;  // 0 to 1
-extern float shake;          // 0 to 1.5
-extern bool fullscreen, postFx, damageNumbers, lookAhead;
+extern float volume, music;                                // 0 to 1
+extern float shake;                                        // 0 to 1.5
+extern bool fullscreen, postFx, damageNumbers, lookAhead;  // lookAhead: the camera leans towards the mouse
 inline constexpr int Turkish = 1;
 extern int language;  // Turkish, else English
 extern int aimMode;   // of the touch controls: an index into AimNames

@@ -22,13 +22,13 @@ float master = 0.8f, musicVolume = 0.55f;
 namespace {
 
 constexpr float MusicOut = 0.6f, AmbienceFade = 0.5f, LayerIn = 1, LayerOut = 0.5f;  // change of volume in a second
-constexpr float DuckedVolume = 0.25f, LongestDuck = 6;  // of the music under a stinger; seconds
+constexpr float DuckedVolume = 0.25f, LongestDuck = 6;  // volume of the music under a stinger; seconds
 // By how many samples the layer may be out of time before it jumps back into it. The jump can be heard, so an audible
 // layer is left alone for longer.
 constexpr int64_t Drift = 2048, DriftUnheard = 48;
 
-// What happens, and the recordings of another sound that are played for it. Each name has its own gap and last pick, so
-// one does not keep the other silent.
+// Names that play the recordings of another sound. Each name has its own gap and last pick, so one does not keep the
+// other silent.
 constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
     {"Gunshot", "Shot_revolver"},
     {"HitThud", "Hit_flesh"},
@@ -115,7 +115,7 @@ struct Sounds {
   float musicFade = 0.6f;
   Voice layer;
   std::string layerName;
-  float layerVolume = 0;  // as a share of the music's
+  float layerVolume = 0;  // as a share of the music's volume
   float duck = 0;         // seconds for which the music stays turned down
 
   Voice& Next() {

@@ -12,8 +12,8 @@ void Play(std::string_view name, float volume = 1, float pitch = 1, float variat
 
 // Music and ambience repeat until they are told otherwise. An empty name stops them.
 bool HasMusic(std::string_view name);
-void Music(std::string_view name, float fade = 0.6f);  // crossfades; the new piece gains so much volume in a second
-void MusicNow(std::string_view name);                  // cuts to it
+void Music(std::string_view name, float fade = 0.6f);  // crossfades; fade: volume that the new piece gains in a second
+void MusicNow(std::string_view name);                  // without a fade
 void MusicLayer(std::string_view name);                // the drums of a fight, in time with the music
 void Fight(float amount);                              // how loud that layer is, 0 to 1
 void Ambience(std::string_view name);

@@ -7,14 +7,15 @@
 
 namespace Dravo::View {
 
-// Finds a place for words and signs in the world, where much is to be seen already.
+// Finds a place for words and signs in the world, where they hide little of what is already there.
 class Spacing {
  public:
   explicit Spacing(const Engine::Rect& whole) : page(whole) {}
+  // Something is already there. The higher its worth, the worse it is to hide it.
   void Take(const Engine::Rect& box, int worth = 1) { taken.push_back({box, worth}); }
-  // The first of these places where it hides the least, moved into the page.
+  // Of these places the one that hides the least, moved into the page; the first, if several do.
   Engine::Rect Choose(std::span<const Engine::Rect> places) const;
-  // Its own place, or over whatever it hides there; none if it would have to rise by more than `most`.
+  // The box where it is, or moved up over whatever it hides there; none if it would have to rise by more than `most`.
   std::optional<Engine::Rect> Above(const Engine::Rect& box, float gap, float most) const;
 
  private:

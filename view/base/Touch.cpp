@@ -16,7 +16,7 @@ Finger Pointing() {
   for (const Engine::Touch& touch : Engine::Touches()) {
     const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < tapRadius;
     const bool tapped = near && touch.phase == Engine::Phase::Ended && !touch.rests;
-    // The finger that came down last is the one that points, but no tap is lost for it.
+    // The finger that came down last is the one that points, unless another finger taps in this frame.
     if (tapped || !pointing.tapped) pointing = {touch.pos, tapped, !near};
   }
   last = pointing.at;

@@ -11,7 +11,7 @@ struct Finger {
 };
 Finger Pointing();
 
-// On the buttons that texts name, too.
+// The words on those touch buttons that texts name, too.
 inline constexpr const char *RollLabel = "ROLL", *LoadLabel = "LOAD", *DynamiteLabel = "TNT";
 
 bool InUse();  // a touch device, and no gamepad is used with it

@@ -34,14 +34,14 @@ inline constexpr Color InkSoft{0.34f, 0.25f, 0.17f, 1}, InkRed{0.52f, 0.1f, 0.07
     InkFaded{0.38f, 0.31f, 0.24f, 1}, RuledLine{0.49f, 0.6f, 0.64f, 0.5f};
 // For what is inset into a page: a tile, and the ground behind a figure
 inline constexpr Color Tile{0.13f, 0.08f, 0.05f, 1}, Recess{0.07f, 0.045f, 0.03f, 1};
-inline constexpr Color FocusInRecess{5, 4, 3, 1};  // a button's tint: a fainter one would not show on it
+inline constexpr Color FocusInRecess{5, 4, 3, 1};  // tint of a button there: a fainter one would not show
 inline constexpr Color ChosenRim{1, 0.82f, 0.4f, 1}, OpenRim{0.45f, 0.33f, 0.2f, 1}, ClosedRim{0.3f, 0.25f, 0.2f, 1};
 
 inline constexpr Vec2 TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0}, Top{0.5f, 1}, Bottom{0.5f, 0},
     Middle{0.5f, 0.5f}, Left{0, 0.5f}, Right{1, 0.5f};
 
 // === Layout. Anchor and pivot are the same point: what is anchored to its parent's upper left corner is placed by its
-// own.
+// own upper left corner.
 
 struct Spot {
   Vec2 anchor, pos, size;
@@ -71,9 +71,10 @@ T& AddAt(Node& parent, std::string name, const Spot& spot) {
 
 inline constexpr float FingerSize = 110;  // what a finger hits without looking: 7 mm on a phone
 float LetterSize();                       // the smallest text that can be read there: 1.6 mm
-float ScaleOnPage(const Node& node);      // how large one of its units is, in units of the page
+float ScaleOnPage(const Node& node);      // how large one of the node's units is, in units of the page
 Vec2 SafeArea();                          // the size of a page without the margins of Edge()
-// On touch devices it scales a card up as far as there is room. Call it before anything is put on the card.
+// On touch devices it scales a card up as far as there is room, `most` times at most. Call it before anything is put on
+// the card.
 Picture& GrowForTouch(Picture& card, float most = 2);
 
 // === Text
@@ -82,7 +83,7 @@ struct Lettering {
   const Font* font;
   int size;
   Color color = Paper;
-  float wordGap = 0;
+  float wordGap = 0;  // more room between words, as a share of the size
 };
 inline Lettering Headline(int size, Color color = Paper) {
   return {Art::Headline(), size, color};
@@ -101,7 +102,7 @@ inline Lettering Hand(int size, Color color) {  // a handwriting, whose long str
 Text& Write(Node& parent, std::string text, const Lettering& type, const Spot& spot, Align align = Align::MiddleCentre);
 Text& WritePlain(Node& parent, std::string text, const Lettering& type, const Spot& spot,
                  Align align = Align::MiddleCentre);
-// In place of the one that Write gives
+// Replaces the outline that Write gives.
 Text& Outline(Text& text, Vec2 offset, Color color = {0.1f, 0.05f, 0.02f, 0.95f});
 
 // === Pictures
@@ -138,11 +139,12 @@ void PolishPanel(Picture& picture);       // light from above, and a shadow belo
 
 // A plate that lies deeper than the page, in the shadow of its upper edge.
 Picture& Inset(Node& parent, const Spot& spot, Color color, Color rim, float wide = 2);
-// Somebody in a frame: any figure, a rider, an enemy as on his poster, or whom one talks to.
+// Somebody in a frame: any figure, or a rider. Below, Mugshot shows an enemy as on his poster, HostPortrait whom the
+// player visits.
 Picture& FigureFrame(Node& parent, const Spot& spot, const Sprite* figure, Color rim = Brass);
 Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Color rim = Brass);
-// The evening desert, with somebody standing in front of it: returns his picture, which is still to be set. One pixel
-// of it all is so many units large.
+// The evening desert, with somebody standing in front of it. Returns his picture, whose sprite the caller sets. Each
+// painted pixel is `pixel` units large.
 Picture& RiderStage(Node& parent, const Spot& spot, float pixel);
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim = Brass);
 Picture& HostPortrait(Node& parent, const Spot& spot, const Sprite& bust);
@@ -193,7 +195,8 @@ void Heading(Node& parent, std::string text, float y, float x, float w);   // ov
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // a board with an X, over the dimmed game
 // A word stamped on paper, askew and in red. The spot gives the place of its middle.
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot);
-// The table of a weapon's strengths. Returns its height.
+// The table of a weapon's strengths, in two columns; `label` is the part of a column that the names take. Returns its
+// height.
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font = 21, float column = 330,
                float label = 165, float row = 30, float forge = 1);
 
@@ -206,7 +209,7 @@ Color RarityColor(Sim::Rarity rarity);
 const Sprite* FrontView(std::string_view figure);  // "CH:NAME" is a person, any other name an animal
 std::string WithCommas(int number);                // 18,250
 std::string Money(int gold);                       // $5
-std::string PaperDollars(int amount);              // the same behind a banknote
+std::string PaperDollars(int amount);              // the same, with a banknote in front
 std::string Clock(int seconds);                    // 3:05
 
 }  // namespace Dravo::View::UiKit

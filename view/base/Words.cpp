@@ -168,7 +168,7 @@ size_t ColumnBreak(std::string_view s, size_t at) {
   return before >= 3 || (before == 2 && s[next] == '[') ? before : 0;
 }
 
-// The same for the blanks between two sentences.
+// The same for a break between two sentences: the length of its blanks, or 0.
 size_t SentenceBreak(std::string_view s, size_t at) {
   if (at == 0 || SentenceEnds.find(s[at - 1]) == std::string_view::npos) return 0;
   return std::min(s.find_first_not_of(Blanks, at), s.size()) - at;
@@ -390,7 +390,8 @@ std::string ForGamepad(const std::string& english) {
 std::string ForTouch(const std::string& english) {
   if (english == PickARoom) return Translated("TAP A ROOM TO GO THERE");
   std::string text = Translated(english);
-  // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
+  // "[R] Swap it" names the button on the screen that does it. All other keys are left out: on a phone one taps the
+  // words.
   constexpr std::pair<const char*, const char*> buttons[] = {{Bindings::Reload.keyName, Touch::LoadLabel},
                                                              {Bindings::Dynamite.keyName, Touch::DynamiteLabel},
                                                              {Bindings::Roll.keyName, Touch::RollLabel}};

@@ -14,7 +14,7 @@ namespace Dravo::View {
 class DevPanel {
  public:
   struct Jump {
-    std::string stop, boss = {}, place = {};  // `place` as DevGoto has it; empty: where every floor begins
+    std::string stop, boss = {}, place = {};  // `place`: a key that DevGoto knows; empty: where every floor begins
     bool withLake = false;
   };
   // What the shell does for the panel.
@@ -47,11 +47,11 @@ class DevPanel {
   Engine::Picture& AddButton(float x, float y, const std::string& label, Handler click, float width = 520,
                              int font = 26);
   static void MarkTab(Engine::Picture& button, bool chosen);
-  // In the strip below; `translated` is in the player's language already.
+  // Fills the strip at the bottom; `translated` is in the player's language already.
   void ShowInfo(const std::string& title, Color color, const std::string& translated);
-  void ShowResult(const std::string& english);  // of the last click
+  void ShowResult(const std::string& english);  // what the last click has done
   bool InTown() const;
-  bool NeedsRide();  // true in town, and says so
+  bool NeedsRide();  // returns true in town, and tells the player to ride out first
 
   Actions actions;
   Sim::World* world = nullptr;

@@ -46,7 +46,7 @@ bool Shown(const WorldState& w, const Room& room) {
   return room.discovered && (!room.secret || room.opened || (w.player.st->secretSense && !room.vault));
 }
 
-// On paper: a wash for each kind of room, thin where nobody has been yet.
+// On the large paper map: a wash of colour for each kind of room, thin where the rider has not been yet.
 Color Washed(const WorldState& w, const Room& room) {
   if (room.id == w.curRoom) return {0.98f, 0.72f, 0.2f, 0.85f};
   const auto wash = [&]() -> Color {
@@ -96,7 +96,7 @@ Int2 CellOf(const Player& p) {
   return {FloorInt(p.pos.x / FloorMap::CellW), FloorInt(p.pos.y / FloorMap::CellH)};
 }
 
-// "WANTED", a letter under the other.
+// The letters of a word, one below the other.
 std::string Stacked(std::string_view word) {
   std::string stack;
   while (!word.empty()) {
@@ -158,11 +158,11 @@ void FloorPlan::Build(const WorldState& w) {
     }
   }
   middle = (low + high) * 0.5f;
-  // On a phone they fill the large map. Otherwise its signs keep whole pixels, if there is room.
+  // On a phone the rooms fill the large map. Elsewhere its signs are scaled by a whole number, if there is room.
   const float fits = (Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), whole = 3 / LargeScale();
   spread = Engine::IsTouchDevice() ? Clamp(fits, 1.f, 1.5f) : fits >= whole ? whole : 1;
 
-  // Washes, where the brush left them bare, and ink
+  // Washes of colour, places that the brush left bare, and lines of ink
   const auto layer = [&](const char* name) -> Node& { return AddAt(content, name, {BottomLeft, {}, {Side, Side}}); };
   Node &washes = layer("Washes"), &bare = layer("Bare"), &ink = layer("Ink");
   for (const Room& room : map.rooms) Add(room, washes, ink);
@@ -189,13 +189,13 @@ void FloorPlan::Build(const WorldState& w) {
   riderMark->pivot = Middle;
 }
 
-// A room's cells and what lies between them, and a line wherever it ends.
+// Draws the room's cells and what lies between them, and a line wherever the room ends.
 void FloorPlan::Add(const Room& room, Node& washes, Node& ink) {
-  constexpr float line = 0.67f;  // thick, and as far do two of them cross at a corner
+  constexpr float line = 0.67f;  // how thick a line is, and how far two of them cross at a corner
   const auto add = [&](Node& layer, std::vector<Tile>& list, Vec2 at, Vec2 size) {
     list.push_back({&room, Box(layer, {BottomLeft, at - size * 0.5f, size}, {})});
   };
-  // In halves of a pitch: what is odd lies between two cells.
+  // x and y count half pitches: an odd number lies between two cells.
   const auto inside = [&](int x, int y) {
     return Has(room.cells, Int2{x >> 1, y >> 1}) && Has(room.cells, Int2{(x + 1) >> 1, y >> 1}) &&
            Has(room.cells, Int2{x >> 1, (y + 1) >> 1}) && Has(room.cells, Int2{(x + 1) >> 1, (y + 1) >> 1});
@@ -293,7 +293,8 @@ void FloorPlan::Update(const Context& ctx, bool mapOpen) {
   FitLabel(w);
 }
 
-// As large as what is on it. On a phone the time stands beside the name: there is more room to the side than below.
+// The label is as large as what is on it. On a phone the time stands beside the name: there is more room to the side
+// than below.
 void FloorPlan::FitLabel(const WorldState& w) {
   constexpr float row = 34, rim = 16, gap = 20;
   label.Show(!Large());

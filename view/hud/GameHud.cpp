@@ -154,7 +154,7 @@ void GameHud::Update(const HudFrame& frame) {
   newQuestKey = tasks.UpdateQuest(ctx, messages, mapOpen);
   vitals.Update(ctx);
   Map(ctx);
-  const bool mapLarge = mapOpen || plan.Large();  // also while it still shrinks
+  const bool mapLarge = mapOpen || plan.Large();  // also while a closed map still shrinks
   tasks.UpdateLesson(ctx, mapLarge);
   gear.UpdateStrip(ctx);
   surroundings.Update(ctx);

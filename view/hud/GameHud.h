@@ -39,7 +39,7 @@ class GameHud final : public Hud {
   HudParts::Sheet sheet;
   Engine::Picture& vignette;
 
-  // Each lies in front of those above it, except for what the constructor brings to the front.
+  // Each part is drawn over those declared before it, except for what the constructor brings to the front.
   Engine::Node& stripLayer;
   HudParts::Tasks tasks;
   HudParts::Vitals vitals;
@@ -50,7 +50,7 @@ class GameHud final : public Hud {
   HudParts::FloorPlan plan;
 
   Engine::Picture& cursor;
-  std::array<Engine::Picture*, 4> corners{};  // around a target, in place of the ring
+  std::array<Engine::Picture*, 4> corners{};  // around a target, in place of the crosshair's ring
   float cornerGap = 0;                        // from the target to its corners
   Engine::Text& debug;
 };

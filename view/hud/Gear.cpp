@@ -23,7 +23,7 @@ std::string Rounds(const WeaponInst& gun) {
   return std::to_string(gun.mag) + "/" + std::to_string(gun.Cap());
 }
 
-// Each item once, with how many of it there are, sorted as one looks for them.
+// Each item once, with how many of it there are: sorted by slot, then from the rarest on, then by name.
 std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
   std::vector<std::pair<const RelicDef*, int>> carried;
   for (const RelicDef* relic : p.relics) {
@@ -62,8 +62,8 @@ void Gear::Open(const Context& ctx) {
   tip.emplace(tips, 1.1f);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
-  const float left =
-      Engine::IsTouchDevice() ? 40 : 50;  // below the board of what he has in his pockets, and as far from the edge
+  // The panel lies below the board of what the rider has in his pockets, and as far from the edge.
+  const float left = Engine::IsTouchDevice() ? 40 : 50;
   const float top = notch.y + SuppliesEnd(ctx.p) + (Engine::IsTouchDevice() ? 24 : 54);
   panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
@@ -96,7 +96,7 @@ Picture& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, Ite
 
 void Gear::Guns(const Player& p) {
   Heading("GUNS", Brass);
-  const float room = minSlot > 0 ? width - 290 : width;  // on a phone the active item stands beside them
+  const float room = minSlot > 0 ? width - 290 : width;  // on a phone the active item stands beside the guns
   const float w = Clamp(room / float(std::max<size_t>(p.weapons.size(), 1)) - 12, std::max(56.f, minSlot), 160.f);
   const float h = std::max(0.65f * w, minSlot);
   for (int i = 0; i < int(p.weapons.size()); i++) {

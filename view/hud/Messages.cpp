@@ -13,8 +13,8 @@ constexpr float ToastLife = 2.2f, SmallLineLife = 1.6f;
 constexpr float SubDelay = 0.25f;  // the line below a banner comes later
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f, LandingTime = 0.2f;
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
-constexpr Color BackdropColor{0.07f, 0.03f, 0.02f,
-                              0.85f};  // behind words, which could not be read on pale sand and snow
+// Behind words, which could not be read on pale sand and snow.
+constexpr Color BackdropColor{0.07f, 0.03f, 0.02f, 0.85f};
 
 // On a phone the corner is full of buttons.
 Spot SavingSpot() {
@@ -53,9 +53,9 @@ Messages::Messages(Sheet& sheet)
   Outline(banner.label, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
   // Write turns wrapping on only for a text that has a space in it, and these are still empty.
   notice.label.wrap = true;
-  small.label.wrap = bannerSub.label.wrap = Engine::IsTouchDevice();  // there is less room beside them
+  small.label.wrap = bannerSub.label.wrap = Engine::IsTouchDevice();  // on a phone there is less room to the sides
   banner.label.minSize = 40, bannerSub.label.minSize = 16;
-  banner.label.pivot = Middle, banner.label.pos.y -= banner.label.size.y / 2;  // swells from there
+  banner.label.pivot = Middle, banner.label.pos.y -= banner.label.size.y / 2;  // so that it swells from its middle
   // Room to swell in (BannerScale). Its place is as high as capitals are, but a line of text needs more.
   constexpr float swollen = 1.04f, lineHeight = 1.2f;
   banner.label.size = {banner.label.size.x / swollen, lineHeight * float(banner.label.fontSize)};
@@ -109,7 +109,7 @@ void Messages::Update(const Context& ctx) {
     line->backdrop->enabled = !line->label.text.empty();
     const Engine::Rect letters = line->label.Extent();
     line->backdrop->color.a = BackdropColor.a * line->label.color.a;
-    line->backdrop->size = {1.3f * letters.w + 120, letters.h + 90};  // it fades long before its edge
+    line->backdrop->size = {1.3f * letters.w + 120, letters.h + 90};  // a backdrop fades out long before its edge
     // `letters` is measured from the text's lower left corner, `pos` from the middle of its upper edge.
     line->backdrop->pos = line->label.pos + letters.Centre() - Vec2{line->label.size.x / 2, line->label.size.y};
   }

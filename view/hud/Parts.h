@@ -11,12 +11,12 @@
 #include "view/hud/Hud.h"
 
 // What the HUD is made of. Each part makes its widgets once and then keeps them true to the world; texts and
-// pictures are laid out anew only where they changed. Each heading names its file.
+// pictures are laid out anew only where they changed. Each heading names the .cpp file of the part below it.
 namespace Dravo::View::HudParts {
 
 using namespace UiKit;
 
-inline constexpr double Never = -99;  // the start of what has not begun yet
+inline constexpr double Never = -99;  // seconds: the time of what has not happened yet, long before the game began
 
 // One frame, for all parts.
 struct Context {
@@ -26,7 +26,7 @@ struct Context {
   double time;
   float dt;
   Vec2 screen;  // its size in the HUD's units
-  float unit;   // pixels
+  float unit;   // how many pixels one of the HUD's units has
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   bool IsListening() const;         // the rider listens to somebody, also between two lines
@@ -40,10 +40,10 @@ class Sheet {
   Node& Layer(std::string name);                                       // the whole screen
   Node& SafeLayer(std::string name);                                   // without a notch and a margin
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
-  Picture& Board(Node& parent, const Spot& spot, float alpha = 1);     // what is said in the world keeps clear of it
-  std::vector<Engine::Rect> VisibleBoards() const;                     // in pixels
-  void UpdateBackdrops() const;  // shows them, or has the stage's grade darken the ground instead
-  void FitToScreen();            // whose size may have changed
+  Picture& Board(Node& parent, const Spot& spot, float alpha = 1);  // a dark plate; words in the world keep clear of it
+  std::vector<Engine::Rect> VisibleBoards() const;                  // in pixels
+  void UpdateBackdrops() const;  // draws them, or has the colour grading darken the world there instead
+  void FitToScreen();            // once a frame, as the screen's size may change
 
  private:
   Node& all;
@@ -60,7 +60,7 @@ class Vitals {
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
   void Update(const Context& ctx);
-  void ShowStatus(bool on) { statusOn = on; }
+  void ShowStatus(bool on) { statusOn = on; }  // the list of effects that act on the rider
   double hurtAt = Never, healedAt = Never;
 
  private:
@@ -70,7 +70,7 @@ class Vitals {
   void Status(const Context& ctx);
 
   static constexpr int MaxHearts = 14;
-  Picture& danger;
+  Picture& danger;  // a red rim around the screen at low health
   Node& safeArea;
   Picture& board;
   Node &carried, &supplies;
@@ -83,13 +83,13 @@ class Vitals {
   float goldShown = 0;
 };
 
-// --- WeaponPanels.cpp: the gun in hand, the others, the active item, a hand of poker
+// --- WeaponPanels.cpp: the gun in hand, the other guns, the active item, a hand of poker
 class WeaponPanels {
  public:
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
   void Update(const Context& ctx, bool mapOpen);
-  void ReloadToFront() { fullScreen.ToFront(); }  // a banner would hide its mark
+  void ReloadToFront() { fullScreen.ToFront(); }  // else a banner would hide the reload bar
   void UpdateReload(const Context& ctx, bool mapLarge);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
@@ -116,9 +116,9 @@ class WeaponPanels {
   const bool phone;
   Node &fullScreen, &safeArea, &column;
 
-  Picture &activeItem, &activeIcon, &shade;
+  Picture &activeItem, &activeIcon, &shade;  // the shade covers as much of the icon as still has to recharge
   Text& activeState;
-  std::vector<Picture*> pips;
+  std::vector<Picture*> pips;  // one for each room that it takes to recharge
   const UtilityDef* activeShown = nullptr;
 
   Picture &gunPanel, &gunIcon;
@@ -132,8 +132,8 @@ class WeaponPanels {
   Color pokerHandColor;
   double pokerHandAt = Never;
 
-  Picture &reload, &sweetSpot, &needle;
-  Text& hint;  // that the gun is empty
+  Picture &reload, &sweetSpot, &needle;  // a bar over the rider; the needle crosses it
+  Text& hint;                            // that the gun is empty
 };
 
 // Words that pass over the screen and are gone (Messages.cpp).
@@ -147,8 +147,8 @@ struct PassingLine {
   float Opacity(double time) const;
 };
 
-// --- Messages.cpp: what passes over the screen and is gone, except a boss's words (Surroundings). Each kind has its
-// own place, which the next one takes.
+// --- Messages.cpp: what passes over the screen and is gone, except a boss's words (Surroundings). Each kind of message
+// has its own place, where a new one replaces the old.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
@@ -160,7 +160,7 @@ class Messages {
   void EdgeFlash(Color color, float life) { Flash(color, life, Art::Vignette()); }
   void CampDark(float life);
   void Update(const Context& ctx);
-  void FlashToFront();  // and darkness, too
+  void FlashToFront();  // and the camp's darkness, too
   float BannerAge(double time) const { return banner.Age(time); }
 
  private:
@@ -171,18 +171,18 @@ class Messages {
   Picture& noticeBox;
   PassingLine notice;
 
-  Picture &flash, &sepia, &camp;
+  Picture &flash, &sepia, &camp;  // sepia: while enemies are slowed down
   Text& saving;
   double flashAt = Never, campAt = Never;
   float flashLife = 0, campLife = 1.5f;
   Color flashColor;
 };
 
-// --- Tasks.cpp: the boards headed TASK, for a quest in town and a lesson of the tutorial; and what people offer
+// --- Tasks.cpp: the boards headed TASK, for a quest in town and a lesson of the tutorial; the bubbles over people
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  std::string UpdateQuest(const Context& ctx, Messages& messages, bool mapOpen);  // the new one's key, or empty
+  std::string UpdateQuest(const Context& ctx, Messages& messages, bool mapOpen);  // a new quest's key, or empty
   void UpdateLesson(const Context& ctx, bool mapLarge);
   void UpdateBubbles(const Context& ctx, bool mapOpen);
 
@@ -210,7 +210,8 @@ class Tasks {
 
 // The hint for a step of the tutorial, in the words for this device; empty: there is none.
 std::string TutorialText(const std::string& step);
-// Lays out words with the keys {E}, {LMB} and so on as pictures. Returns the height that they take.
+// Lays out words with the keys {E}, {LMB} and so on as pictures, whose pixels are `pixel` units large. Returns the
+// height of it all.
 float LayKeyText(Node& box, const std::string& text, const Lettering& type, int pixel = 2);
 
 // --- Surroundings.cpp: what the rider faces: danger out of sight, a boss, something to take
@@ -245,10 +246,10 @@ class Surroundings {
   PassingLine said;  // by the boss
 
   Picture& itemCard;
-  std::string itemShown;  // the item whose text it holds
+  std::string itemShown;  // the id of the item that the card describes
   Picture& promptPanel;
   Text& prompt;
-  std::string promptShown;  // the words that its board was made for: a gamepad's are shorter
+  std::string promptShown;  // the words for which its board was sized; a gamepad's are shorter
 };
 
 // --- FloorPlan.cpp: the rooms of this floor, small in the corner or large beside the gear
@@ -256,7 +257,7 @@ class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
   void Bind() { builtFor = 0, posterShown = -1; }
-  void Update(const Context& ctx, bool mapOpen);  // mapOpen: in the last frame
+  void Update(const Context& ctx, bool mapOpen);  // mapOpen: whether it was open in the last frame
   void Zoom(const Context& ctx, bool open);
   std::optional<int> Picked(const Context& ctx, bool open);  // the room that was clicked, to go there
   bool Large() const { return zoom >= 1.05f; }
@@ -278,16 +279,17 @@ class FloorPlan {
   struct Door {
     const Link* link;
     Picture& picture;
-    Vec2 dash;  // its size on the large map, where it looks like a road
+    Vec2 dash;  // the door's size on the large map, where it looks like a road
   };
   struct Sign {
     const Room* room;
     Picture& picture;
-    bool named = false;  // it shows which encounter is there
+    bool named = false;  // its picture already shows which encounter is there
   };
+  // On the small map: the frame, a cell, and the way from a cell to the next.
   static constexpr float Rim = 8, Cell = 18, Pitch = 24;
-  static float LargeTop() { return Engine::IsTouchDevice() ? 90 : 24; }  // the button that closes it lies above
-  // Of its small size. A finger has to find each room.
+  static float LargeTop() { return Engine::IsTouchDevice() ? 90 : 24; }  // on a phone the map's button lies above
+  // How many times larger than the small map the large one is. A finger has to find each room.
   static float LargeScale() { return Engine::IsTouchDevice() ? 3.6f : 2.6f; }
 
   Node& safeArea;
@@ -298,18 +300,18 @@ class FloorPlan {
   Picture &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;
-  int posterShown = -1;  // how often the rider is wanted, on the poster
+  int posterShown = -1;  // the number on the poster; below 0: not set yet
 
-  uint32_t builtFor = 0;  // the map's serial number
+  uint32_t builtFor = 0;  // serial number of the floor's map that is drawn
   Vec2 origin;
   std::vector<Tile> tiles, edges;
-  std::vector<Engine::WeakRef<Node>> paperOnly;  // layers of the large map
+  std::vector<Engine::WeakRef<Node>> paperOnly;  // layers that only the large map shows
   std::vector<Door> doors;
   std::vector<Sign> signs;
   Engine::WeakRef<Picture> riderMark;
-  float zoom = 1;    // of the frame
-  float spread = 1;  // on the large map the rooms grow by so much more than their frame
-  Vec2 pan, middle;  // of the rooms
+  float zoom = 1;    // of the frame: 1 on the small map, LargeScale on the large one
+  float spread = 1;  // how many times more than their frame the rooms grow on the large map
+  Vec2 pan, middle;  // how far the rooms are moved, and the middle of them all
 };
 
 // --- Gear.cpp: all that the rider carries, while the map is large
@@ -334,16 +336,16 @@ class Gear {
   Node &layer, &tips;
   Engine::WeakRef<Node> page, panel;
   std::optional<ItemTip> tip;
-  // Of the panel, from its upper left corner
-  float width = 0, maxY = 0;  // how large it may become
+  // The panel's layout, measured from its upper left corner
+  float width = 0, maxY = 0;  // how large the panel may become
   float nextY = 0;            // where the next thing goes
-  float gunsEnd = 0;          // of the guns' row
-  float minSlot = 0;          // 0: slots may be of any size
+  float gunsEnd = 0;          // where the row of guns ends
+  float minSlot = 0;          // the smallest slot that a finger hits; 0: slots may be of any size
 
   std::vector<Picture*> strip;
   std::vector<const RelicDef*> stripShown;
 };
 
-std::string Recharge(int roomsLeft);  // what the active item's state reads (WeaponPanels.cpp)
+std::string Recharge(int roomsLeft);  // READY, or the rooms that the active item still needs (WeaponPanels.cpp)
 
 }  // namespace Dravo::View::HudParts

@@ -5,22 +5,23 @@
 #include "engine/App.h"
 #include "view/base/UiKit.h"
 
-// Where each part of the HUD lies over the game, and how large it may become. No two places meet, unless what lies
-// there is never seen together; so nothing that is said has to look for room, or to make way. The test `Places`
-// measures it.
+// Where each part of the HUD lies over the game, and how large it may become. No two places overlap, unless their parts
+// are never seen together. So no message has to look for room, or to make way for another. The test `Places` measures
+// it.
 namespace Dravo::View::HudParts {
 
 enum class Part {
-  Supplies,  // the hearts, and below them what is in his pockets. Both grow with their content: this is their largest
-             // size
-  Status,
-  Gun,  // in hand
-  GunBadges,
+  // The hearts, and below them what is in the rider's pockets. Both grow with their content: their place is as large as
+  // they can get.
+  Supplies,
+  Status,     // the effects that act on the rider
+  Gun,        // in hand
+  GunBadges,  // all guns, small
   ActiveItem,
   ItemCard,
-  Poster,
-  Map,         // lies where the poster does until there is one
-  FloorLabel,  // its name, and the ride's time
+  Poster,      // tells that the rider is wanted
+  Map,         // lies in the poster's place while there is no poster
+  FloorLabel,  // the floor's name, and the ride's time
   TownLabel,
   Quest,
   Lesson,
@@ -34,7 +35,7 @@ enum class Part {
   SmallLine,
   Notice,
   Prompt,
-  FightPrompt,  // where it stands while there is a boss's bar
+  FightPrompt,  // where the prompt stands while there is a boss's bar
 };
 
 // When a part can be seen.
@@ -50,13 +51,13 @@ enum When : unsigned {
 struct PlaceRow {
   Part part;
   When seen;
-  UiKit::Spot desktop, phone;  // there the lower corners are full of thumbs and their buttons
+  UiKit::Spot desktop, phone;  // a phone's lower corners are full of thumbs and their buttons
 };
 
 namespace Places {
 using namespace UiKit;
 inline constexpr float MapSide = 214;
-// From that corner, inwards.
+// Distances from the named corner, inwards.
 constexpr Spot UpperLeft(float x, float y, float w, float h) {
   return {TopLeft, {x, -y}, {w, h}};
 }
@@ -70,7 +71,7 @@ constexpr Spot LowerRight(float x, float y, float w, float h) {
   return {BottomRight, {-x, y}, {w, h}};
 }
 
-// FromTop and FromBottom: distance, width, height, and how far right of the middle.
+// FromTop and FromBottom take the distance from that edge, width, height, and how far right of the middle it lies.
 inline constexpr PlaceRow All[] = {
     // The left edge
     {Part::Supplies, Always, UpperLeft(24, 24, 470, 114), UpperLeft(24, 20, 466, 98)},
@@ -79,8 +80,8 @@ inline constexpr PlaceRow All[] = {
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
     {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 480, 230)},
-    // What to do next stands where it hides least: a lesson leads to the right, and houses have their signs at the top.
-    // On a phone an item's card lies in the same place; meanwhile the task is hidden.
+    // The task stands where it hides least: a lesson leads to the right, and houses have their signs at the top. On a
+    // phone an item's card lies in the same place and hides the task meanwhile.
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
     {Part::Quest, InTown, LowerLeft(24, 100, 470, 132), UpperLeft(24, 326, 470, 132)},
     // The right edge
@@ -90,8 +91,8 @@ inline constexpr PlaceRow All[] = {
     {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
-    // The middle. On a phone a boss is half as high as the picture. At the lower edge only his feet can cover his bar,
-    // and left of the middle he is least often.
+    // The middle. On a phone a boss is half as high as the picture. At the lower edge the bar hides no more than his
+    // feet, and left of the middle he stands least often.
     {Part::BossBar, AgainstABoss, FromTop(24, 912, 54), FromBottom(4, 604, 54, -140)},
     {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(60, 604, 62, -140)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},

@@ -18,11 +18,11 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float HealthWidth = 720;  // of a boss, where there is room for it
+constexpr float HealthWidth = 720;  // of a boss's bar, where there is room for it
 constexpr float PromptLine = 40;
 constexpr Vec2 PromptRim{44, 14};
-constexpr float SameThreat = 1.5f * 1.5f;  // squared
-constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
+constexpr float SameThreat = 1.5f * 1.5f;  // tiles, squared: closer dangers share one arrow
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // how far from the screen's middle arrows lie, as shares of its size
 constexpr float ArrowSize = 72;
 
 }  // namespace
@@ -144,7 +144,7 @@ void Surroundings::BossWords(const Context& ctx) {
 
 // === Something to take
 
-// The lines that only keep others apart
+// Without the empty lines that only keep other lines apart
 static std::string Dense(std::string text) {
   for (const std::string_view gap : {"\n<size=9> </size>", "\n<size=12> </size>"}) {
     for (size_t at; (at = text.find(gap)) != text.npos;) text.erase(at, gap.size());
@@ -186,7 +186,7 @@ void Surroundings::FillItemCard(const Pickup& item) {
   Text& desc = Write(itemCard, Dense(text.desc), UiKit::Body(24, Soft),
                      At(left, y, right - left, PlaceOf(Part::ItemCard).size.y - y - 10), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
-  if (desc.PreferredHeight(right - left) > desc.size.y) {  // side by side its short lines need not become small
+  if (desc.PreferredHeight(right - left) > desc.size.y) {  // as one paragraph its short lines need not shrink
     desc.text = Sentences(Words::Localized(desc.text)), desc.translates = false;
   }
   desc.size.y = std::min(desc.PreferredHeight(right - left), desc.size.y);

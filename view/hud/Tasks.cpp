@@ -21,10 +21,11 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr float ArrivalRead = Hud::PlaceNameTime + 0.2f;  // the town's name is read first, then a new quest's banner,
-constexpr float QuestRead = 2.4f;                         // and then its board comes
+// Seconds. The player first reads the town's name, then a new quest's banner; then the quest's board slides in.
+constexpr float ArrivalRead = Hud::PlaceNameTime + 0.2f;
+constexpr float QuestRead = 2.4f;
 constexpr double QuestSlide = 0.5;
-constexpr float Near = 1.6f, Far = 9;  // distances between which a bubble is shown
+constexpr float Near = 1.6f, Far = 9;  // tiles: a bubble is shown while the rider is between these distances
 constexpr float Hop = 10;              // of the bubble over the horse
 
 void AddHeading(Picture& box) {
@@ -56,7 +57,7 @@ Tasks::Tasks(Sheet& sheet)
       lesson(sheet.Board(safeArea, PlaceOf(Part::Lesson), 0.95f)),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   questTitle.minSize = questDetail.minSize = 14;
-  questTitle.translates = false;  // UpdateQuest does: the table has it without the dot in front
+  questTitle.translates = false;  // UpdateQuest translates it: the table has the title without the dot in front
   AddHeading(quest);
   AddHeading(lesson);
   quest.Show(false);
@@ -73,7 +74,7 @@ std::string Tasks::UpdateQuest(const Context& ctx, Messages& messages, bool mapO
     questKey.clear();
     return {};
   }
-  if (ctx.frame.anythingOpen || mapOpen || ctx.IsListening()) return {};  // a talk lies over its place
+  if (ctx.frame.anythingOpen || mapOpen || ctx.IsListening()) return {};  // a talk lies over the board's place
   std::string newQuestKey;
   if (next->key != questKey) {
     const bool justArrived = questKey.empty();

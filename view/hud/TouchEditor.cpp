@@ -38,7 +38,8 @@ std::vector<std::string_view> Split(std::string_view text, char by) {
 
 }  // namespace
 
-// "dodge:-138:158:1;" for each control. What does not parse leaves its control alone.
+// The layout has name, place and size of each control: "dodge:-138:158:1;". What does not parse leaves its control
+// alone.
 void TouchPad::Load() {
   const std::string stored = Engine::Stored("touch.layout", std::string());
   for (const std::string_view entry : Split(stored, ';')) {
@@ -94,7 +95,7 @@ void TouchPad::BeginEdit(std::function<void()> done) {
   if (!editor) MakeEditor();
   editor->root.Show(true);
   dim->root.Show(true);
-  canvas.order = 61;  // between the two
+  canvas.order = 61;  // between the dark ground and the editor's buttons
   canvas.root.Show(true);
   ShowControls({});
   for (const Control& control : controls) Place(control);

@@ -24,7 +24,7 @@ constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom =
 constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
 constexpr float SideDivide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
 
-// Soft at the rim; the hollow one keeps a fifth of its strength inside.
+// A disc, soft at the rim. A hollow one is a ring that keeps a fifth of its strength inside.
 const Sprite* CircleSprite(bool hollow) {
   constexpr int size = 96;
   std::vector<Engine::Rgba> pixels(size * size);
@@ -65,7 +65,7 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   static_assert(InOrder(ControlRows, &ControlRow::id));
   using namespace UiKit;
   canvas.takesHits = false;
-  controls.reserve(size_t(ControlId::Count));  // sticks and buttons are pointed at
+  controls.reserve(size_t(ControlId::Count));  // `left` and `right` point into it, so it must not move
   left.control = &Add(ControlId::Move, "", BottomLeft, {230, 230}, 300);
   right.control = &Add(ControlId::Aim, "", BottomRight, {-470, 300}, 300);
   Add(ControlId::Dodge, Touch::RollLabel, BottomRight, {-110, 130}, 190);
@@ -206,7 +206,7 @@ void TouchPad::Track(const Engine::Touch& finger, bool mapOpen) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
-    if (mapOpen && !button) return;  // it points at a room
+    if (mapOpen && !button) return;  // the finger points at a room
     // Of all buttons, a thumb that lay there before they were shown presses only Fire.
     if (button && finger.phase != Phase::Began && !(button->id == ControlId::Fire && finger.held)) return;
     Engine::CaptureTouch(finger.id);
@@ -222,7 +222,7 @@ void TouchPad::Track(const Engine::Touch& finger, bool mapOpen) {
   if (finger.id == right.finger) Aim(finger);
 }
 
-// Also a thumb that came down before there was a stick, and waits for it.
+// The thumb takes the stick of its side. It may have come down before there was a stick, and have waited for it.
 void TouchPad::TakeStick(const Engine::Touch& finger) {
   Stick& stick = finger.start.x < SideDivide * ScreenSize().x ? left : right;
   if (stick.finger >= 0 || !stick.control->disc->Shown()) return;

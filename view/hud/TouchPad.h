@@ -10,8 +10,8 @@
 
 namespace Dravo::View {
 
-// The controls on a phone: a stick under each thumb and nine buttons, each where the player likes it. They turn fingers
-// into what keys and mouse say elsewhere; the shell takes it from here.
+// The controls on a phone: a stick under each thumb and nine buttons, each where the player likes it. The shell reads
+// them here, as it reads keys and mouse on other devices.
 class TouchPad {
  public:
   TouchPad();
@@ -25,8 +25,8 @@ class TouchPad {
   std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels
 
   Vec2 move;            // up to 1 long
-  Vec2 aimDir{1, 0};    // in which he aims: the stick's, until TouchInput.cpp turns it to a target
-  Vec2 cursor{-1, -1};  // on the screen, for free aim
+  Vec2 aimDir{1, 0};    // where the rider aims: as the stick points, until TouchInput.cpp turns it to a target
+  Vec2 cursor{-1, -1};  // for free aim, in pixels of the screen; below 0: not placed yet
   bool fire = false;    // held
 
   // What was pressed in this frame
@@ -45,20 +45,20 @@ class TouchPad {
   enum class ControlId { Move, Aim, Dodge, Reload, Next, Dynamite, Interact, Utility, Map, Pause, Fire, Count };
   struct ControlRow {
     ControlId id;
-    std::string_view name;  // in the stored layout
-    bool Presses::*pressed = nullptr;
+    std::string_view name;             // in the stored layout
+    bool Presses::*pressed = nullptr;  // what its button sets
   };
   static const ControlRow ControlRows[size_t(ControlId::Count)];
-  struct Control {  // its place is the middle, measured from its corner of the screen
+  struct Control {  // `home` and `pos` are where its middle lies, measured from its corner of the screen
     ControlId id;
     Engine::Picture *disc, *knob;  // only sticks have a knob
-    Vec2 home, pos;
-    float scale = 1, lit = 0;
+    Vec2 home, pos;                // home: until the player moves it
+    float scale = 1, lit = 0;      // lit: from 1 to 0 after a press
   };
   struct Stick {
     Control* control;
-    int64_t finger = -1;
-    Vec2 from;  // where it came down
+    int64_t finger = -1;  // its id; below 0: none
+    Vec2 from;            // where the finger came down
   };
 
   Control& Add(ControlId id, const char* label, Vec2 corner, Vec2 at, float size);
@@ -69,10 +69,10 @@ class TouchPad {
   void ShowControls(const Game& game);  // all of them while they are edited
   void Track(const Engine::Touch& finger, bool mapOpen);
   void TakeStick(const Engine::Touch& finger);
-  Vec2 MoveStick(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
+  Vec2 MoveStick(Stick& stick, const Engine::Touch& finger);  // returns how far it is pushed, as a share of its radius
   void Steer(const Engine::Touch& finger);
   void Aim(const Engine::Touch& finger);
-  void KeepCursor();
+  void KeepCursor();  // inside the screen
 
   void Load();
   void Save() const;

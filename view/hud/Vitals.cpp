@@ -18,10 +18,10 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr double Shake = 0.45, Hop = 0.5;  // seconds
-constexpr float SlowestRoll = 30, RollRate = 6;
-constexpr Color None{0.7f, 0.6f, 0.5f, 1};
-constexpr float Rim = 12;  // of the board behind what he carries
+constexpr double Shake = 0.45, Hop = 0.5;        // seconds
+constexpr float SlowestRoll = 30, RollRate = 6;  // of the gold: dollars a second, and shares of the gap a second
+constexpr Color None{0.7f, 0.6f, 0.5f, 1};       // of a count that is 0
+constexpr float Rim = 12;                        // of the board behind what the rider carries
 constexpr float StatusRim = 14;
 constexpr float SuppliesAt = 80, PapersAt = 388;
 
@@ -31,7 +31,8 @@ Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = U
   return Outline(Write(pair, "", Label(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
-// A line for each effect; on a phone all in one, as the gun lies below. Translated here: the table knows no whole list.
+// A line for each effect on the rider; on a phone all are in one line, as the gun lies below. Each is translated here:
+// the table does not know the whole list.
 std::string StatusOf(const WorldState& w) {
   const Player& p = w.player;
   std::string line;
@@ -78,7 +79,7 @@ Vitals::Vitals(Sheet& sheet)
   safeArea.Stretch(), statusArea.Stretch();
   safeArea.pos = {Rim, Engine::IsTouchDevice() ? 0 : -Rim};
   danger.scale = {1.35f, 1.35f};
-  gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
+  gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // so that it swells from its left end
   status.wrap = status.translates = status.bestFit = status.cutLines = false;
   for (int i = 0; i < MaxHearts; i++) {
     hearts.push_back(&Icon(carried, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
@@ -117,7 +118,7 @@ void Vitals::Status(const Context& ctx) {
   statusBoard.size = size + Vec2{2 * StatusRim, 12};
 }
 
-// On phones the gun hangs right below.
+// As wide as what lies on it. On phones the gun's board hangs right below, and this one is at least as wide.
 void Vitals::Board(const Context& ctx) {
   const bool phone = Engine::IsTouchDevice();
   float end = 52 * float(std::min(ctx.p.maxHp / 2 + ctx.p.armor, 10)) + 20;
@@ -157,14 +158,14 @@ void Vitals::Hearts(const Context& ctx) {
       const float k = 1 - float(hurt / Shake);
       heart.pos = Vec2{6 * Wave(ctx.time, 90, 2 * i), 4 * Wave(ctx.time, 70, 3 * i + Pi / 2)} * k;
     }
-    // One after another.
+    // They hop one after another.
     if (healed < Hop) heart.pos.y += 8 * std::sin(Pi * Clamp01((float(healed) - 0.05f * float(i)) / 0.3f));
     const float pulse = i == 0 && (p.hp == 1 || p.hp == 2) ? 0.15f * std::abs(Wave(ctx.time, 6)) : 0;
     heart.scale = {1 + pulse, 1 + pulse};
   }
 }
 
-// The figure runs after what the rider has: fast at first, never slower than it can be read.
+// The number on the screen runs after the rider's gold: fast at first, but never slower than SlowestRoll.
 void Vitals::Gold(const Context& ctx) {
   const float target = float(ctx.p.gold), gap = std::abs(target - goldShown),
               step = ctx.dt * std::max(SlowestRoll, RollRate * gap);

@@ -17,9 +17,9 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Resting{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};  // behind the small guns
-constexpr float HandTime = 3, HandStay = 2.4f;  // seconds: until it is gone, and until it fades
+constexpr float HandTime = 3, HandStay = 2.4f;  // seconds until a poker hand's name is gone, and until it fades
 constexpr float ReloadWidth = 96, ReloadHeight = 10;
-constexpr float Tap = 0.16f;  // a shorter pull shows no bar
+constexpr float Tap = 0.16f;  // seconds; a shorter pull of the trigger shows no bar
 
 float Flicker(double time, double speed) {
   return std::abs(Wave(time, speed));
@@ -52,7 +52,7 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       hint(Write(fullScreen, "", Label(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
   hint.pivot = Middle;
-  gunName.wrap = true;  // or a long one would rather leave its panel than be small
+  gunName.wrap = true;  // else a long name would leave its panel instead of shrinking
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
     Picture& key = Icon(activeItem, "", At(6, 6, 34, 24));
@@ -86,7 +86,7 @@ float WeaponPanels::Kick(double time) const {
 }
 
 void WeaponPanels::Update(const Context& ctx, bool mapOpen) {
-  safeArea.Show(!phone || !mapOpen);  // the gear lies there
+  safeArea.Show(!phone || !mapOpen);  // on a phone the open map's gear lies there
   if (phone) column.pos.y = -SecondHeartRow(ctx.p);
   ActiveItem(ctx);
   GunInHand(ctx);
@@ -160,7 +160,7 @@ void WeaponPanels::Slots(const Context& ctx) {
       slot.shown = gun.def;
       slot.icon.sprite = Art::Get(gun.def->Sprite());
       slot.icon.enabled = slot.icon.sprite != nullptr;
-      // Drawn smaller, a gun falls apart; on a phone a unit is less than a pixel.
+      // A gun that is drawn smaller than its pixels falls apart; on a phone a unit is less than a pixel.
       if (const Sprite* s = slot.icon.sprite) {
         slot.icon.size = Vec2{s->w, s->h} * (phone ? std::min(1.5f, 54 / float(s->w)) : 1);
       }
@@ -209,7 +209,7 @@ void WeaponPanels::Cards(const Context& ctx) {
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
 }
 
-// === Where the eye is in a fight
+// === Beside the rider and the crosshair, where the player looks in a fight
 
 void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
   fullScreen.Show(!mapLarge);

@@ -14,10 +14,10 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr int FadeOver = 2;  // tiles before a passage
+constexpr int FadeOver = 2;  // tiles before a passage, over which the boss's floor fades out
 
 void FadeAtPassages(const FloorMap& map, IntRect r, std::vector<Rgba>& floor) {
-  std::vector<Int2> passages;  // the floor tiles just outside
+  std::vector<Int2> passages;  // the floor tiles just outside the room
   for (int y = -1; y <= r.h; y++) {
     for (int x = -1; x <= r.w; x++) {
       const bool outside = x < 0 || y < 0 || x == r.w || y == r.h;
@@ -49,7 +49,8 @@ std::vector<Rgba> ArenaFloor(const WorldState& w, const Room& room) {
   const std::vector<Rgba> all = Engine::ReadPixels(*painted);
   const int wide = room.rect.w * TilePixels, deep = room.rect.h * TilePixels;
   const int paintedWide = int(painted->w), paintedDeep = int(painted->h);
-  const int left = (paintedWide - wide) / 2, low = (paintedDeep - deep) / 2;  // caves are a little smaller
+  // Caves are a little smaller than the picture.
+  const int left = (paintedWide - wide) / 2, low = (paintedDeep - deep) / 2;
   std::vector<Rgba> floor(size_t(wide * deep));
   for (int y = std::max(0, -low); y < std::min(deep, paintedDeep - low); y++) {
     const int from = std::max(0, -left), to = std::min(wide, paintedWide - left);

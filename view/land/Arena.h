@@ -7,8 +7,8 @@
 
 namespace Dravo::View {
 
-// The picture of what a boss has made of the ground on which he fights: as large as his room, the lowest row first.
-// Empty for other rooms.
+// The picture that a boss has made of the floor on which he fights: as large as his room, the lowest row first. Empty
+// for other rooms.
 std::vector<Engine::Rgba> ArenaFloor(const WorldState& w, const Room& room);
 
 }  // namespace Dravo::View

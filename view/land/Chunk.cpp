@@ -38,7 +38,7 @@ void ChunkPainter::Paint(Ground::Painted& result) const {
   const SurfaceMap surfaces = g.w->run.town ? SurfaceMap{} : MapSurfaces();
   if (!surfaces.empty()) PaintRelief(surfaces, result);
   if (!g.crowns.empty()) {
-    // Those of the tiles around it, too: they may hang over the edge.
+    // Those on the tiles around the chunk, too: crowns may hang over the edge of a tile.
     for (int i = 0; i < (Tiles + 2) * (Tiles + 2); i++) PaintCrown(i % (Tiles + 2) - 1, i / (Tiles + 2) - 1);
   }
   for (int i = 0; i < Tiles * Tiles; i++) {
@@ -103,7 +103,7 @@ ChunkPainter::TilePictures ChunkPainter::FloorPictures(int x, int y, uint32_t se
   return pictures;
 }
 
-// Most walls show the plain first picture of their kind. Of two neighbours only one shows another.
+// Most walls show the plain first picture of their kind. Of two neighbours only one may show another picture.
 ChunkPainter::TilePictures ChunkPainter::WallPictures(int x, int y, bool cracked, Ground::Storey storey,
                                                       uint32_t seed) const {
   const auto variant = [](const Ground::Tiles& set, uint32_t n) { return &set[1 + n % (set.size() - 1)]; };
@@ -134,7 +134,7 @@ ChunkPainter::TilePictures ChunkPainter::WallPictures(int x, int y, bool cracked
 
 // === Corners
 
-// Who builds of boards, logs and bricks builds square corners.
+// Walls of boards, logs and bricks have square corners.
 bool ChunkPainter::BuiltSquare() const {
   return !g.w->run.town && (map.biome == Biome::Town || map.biome == Biome::City || map.biome == Biome::Fort ||
                             map.biome == Biome::Plantation);
@@ -166,7 +166,7 @@ ChunkPainter::Corners ChunkPainter::WallCornersAtFloor(int x, int y) const {
     const Int2 to = ToCorner[i];
     const Vec2 corner = MiddleOf({x, y}) + Vec2{0.5f * float(to.x), 0.5f * float(to.y)};
     found.cut[i] &= IsFloor(x + to.x, y + to.y);
-    for (const Sim::Face& face : g.w->terrain->outline.Near({x, y})) {  // a slanted wall goes on there
+    for (const Sim::Face& face : g.w->terrain->outline.Near({x, y})) {  // a slanted wall goes on from the corner
       if (face.from == corner || face.to == corner) found.cut[i] = false;
     }
   }
@@ -187,7 +187,7 @@ float ChunkPainter::CornerDistance(const Corners& corners, int px, int py, int& 
     if (d > behindSlant) behindSlant = d, which = i;
   }
   if (behindSlant > 0) return behindSlant;
-  constexpr int centre = 11;  // of the round, from both edges of the tile
+  constexpr int centre = 11;  // of the rounding, in pixels from both edges of the tile
   const bool left = px < centre, right = px >= Size - centre, low = py < centre, high = py >= Size - centre;
   if (!(left || right) || !(low || high)) return 0;
   which = (high ? 0 : 2) + (right ? 1 : 0);

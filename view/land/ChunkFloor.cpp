@@ -21,7 +21,7 @@ constexpr float OccludedHue = 0.8f;   // how much deeper the floor's own colour 
 constexpr float HeightScale = 0.15f;            // of the ground's ups and downs
 constexpr float SlabSize = 2.4f;                // tiles
 constexpr float JointWidth = 3.f / TilePixels;  // between two slabs
-constexpr float NearTerraceEdge = 0.1f;         // in height
+constexpr float NearTerraceEdge = 0.1f;         // in height: so near, the edge of a terrace changes the light
 constexpr int DecalSize = 16, DecalEvery = 9;
 
 // Above 0 on the upper of two terraces.
@@ -100,10 +100,10 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   const WallsAround around = FindWallsAround(x, y);
   const bool shop = g.HasPlanks(key), town = g.w->run.town;
   const bool shadedLater = !town && !shop;                                                 // by PaintRelief
-  const Corners corners = shop && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // a carpenter's are square
+  const Corners corners = shop && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // houses have square ones
   const Tone tone = g.ToneAt(x, y);
   const float tint = town ? TownTint : shadedLater ? 0 : RideTint;
-  // A wall's top goes on here behind a slant, and is as old as on the tile beside it.
+  // Behind a slanted wall this tile shows the wall's top, aged like the top on the tile beside it.
   const bool agedTop = corners.Any() && !town && pictures.top != &g.shopTop;
   const Pixels aged = agedTop ? AgedTop(x, y, *pictures.top) : Pixels{};
   const Pixels& top = agedTop ? aged : *pictures.top;
@@ -124,7 +124,7 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
         light = 0.8f;
       } else if (d > OuterRound) {
         Rgba own = top[size_t(py * Size + px)];
-        own.a = 255;  // aged pixels keep their threshold there
+        own.a = 255;  // the alpha of an aged pixel is only its threshold
         Pixel(tx, ty, px, py) = agedTop ? Lit(own, SlantLight(), RideTint) : own;
         continue;
       } else if (d > InnerRound) {
@@ -198,7 +198,8 @@ void ChunkPainter::ReadSpots(FloorTile& floor) const {
   }
 }
 
-// Before the tint of the room. Where a boss has made his own ground, `arena` gives it.
+// The colour before the room's tint. `arena` is the ground that a boss has made, `litter` what was left on the floor;
+// null where there is none.
 Rgba ChunkPainter::FloorColor(const FloorTile& floor, int px, int py, const Rgba* litter, const Rgba* arena) const {
   const size_t at = size_t(py * Size + px);
   Rgba c = (*floor.pictures.tile)[at];
@@ -277,14 +278,14 @@ Rgba ChunkPainter::FloorBehindCorner(int x, int y, Int2 toFloor, Rgba c, int px,
   return Occluded(c, g.ToneAt(fx, fy), arena ? pattern : pattern * TerraceLight(p), g.AmbientLight(p));
 }
 
-// The shade of walls nearby. Blue shade would turn sand and earth to cement.
+// Lays the shade of walls nearby. It deepens the floor's own colour: blue shade would turn sand and earth to cement.
 Rgba ChunkPainter::Occluded(Rgba c, Tone tone, float light, float ambient) {
   tone.saturation *= 1 + OccludedHue * (1 - ambient);
   return Tinted(c, tone, light * ambient, 255);
 }
 
 // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
-// floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
+// floor keeps the average brightness of the full pattern: on a paler floor, pale clothes would be hard to see.
 float ChunkPainter::CalmPattern(const Ground::RoomStyle& style, Vec2 p) {
   using Style = Ground::RoomStyle;
   const float strength = style.pattern == Style::Radial ? 1 : style.pattern == Style::Clouds ? 0.6f : 0.3f;

@@ -14,8 +14,8 @@ using Engine::Rgba;
 constexpr float ShadeSteps = 6;  // from full shade to sun
 constexpr int OuterFace = 10;    // pixels of a wall that show below its top where the land lies south of it
 
-// Of the top of a wall, so many pixels in from the side that the sun meets. That edge is worn: here wide, there narrow,
-// and broken off in places, where one looks into the wall.
+// How bright the top of a wall is `in` pixels from the side that the sun meets. That edge is worn: here wide, there
+// narrow, and in places broken off, where one looks into the wall.
 float SunnyEdgeLight(int in, int px, int py) {
   const float worn = SoftNoise(0.13f * float(px) + 7, 0.13f * float(py)) + 0.2f * (Grain(px / 2, py / 2, 29) - 0.5f);
   const int wide = worn > 0.74f ? 0 : worn > 0.5f ? 1 : worn > 0.3f ? 2 : 3;
@@ -60,7 +60,7 @@ void ChunkPainter::MapTile(const Corners& cut, const Corners& atLand, Surface ow
     for (int px = 0; px < Size && (cut.Any() || atLand.Any()); px++) {
       int which = 0;
       Surface& here = tile[py * MapSide + px];
-      // The foot of a face is rounded, but as wide as its tile.
+      // The corners at the foot of a face are painted round, but here the face counts as wide as its tile.
       const bool outside = CornerDistance(cut, px, py, which) > OuterRound;
       if (outside && (cut.slant[which] || (which < 2) != (own == FloorSurface))) here = beyond;
       if (CornerDistance(atLand, px, py, which) > OuterRound) here = LandSurface;
@@ -68,7 +68,8 @@ void ChunkPainter::MapTile(const Corners& cut, const Corners& atLand, Surface ow
   }
 }
 
-// The walls of a tile that is partly floor, row by row; none elsewhere. So what lies on the floor ends at their foot.
+// The rectangles of wall in a tile that is partly floor; none for other tiles. They are drawn over what lies on the
+// floor, which so ends at the foot of the wall.
 std::vector<Engine::Rect> ChunkPainter::WallRects(const SurfaceMap& surfaces, int tx, int ty) const {
   std::vector<Engine::Rect> rects;
   bool hasFloor = false;
@@ -113,7 +114,7 @@ void ChunkPainter::PaintRelief(const SurfaceMap& surfaces, Ground::Painted& resu
         result.shade[py / Size * Tiles + px / Size][size_t(py % Size / cell * Ground::ShadeCells + px % Size / cell)] =
             uint8_t(255 * shade);
       }
-      if (*at == WallTop && c.a != 0) c = TopColor(c, at, px, py);  // solid land is no wall
+      if (*at == WallTop && c.a != 0) c = TopColor(c, at, px, py);  // rock that was not painted is land, no wall
     }
   }
 }
@@ -171,7 +172,7 @@ Rgba ChunkPainter::TopColor(Rgba c, const Surface* at, int px, int py) const {
   return Lit(MutedTop(c, mapX, mapY), light, RideTint);
 }
 
-// Towards a point of the sun's disc, as far as a wall throws its shade.
+// Steps towards a point of the sun's disc, `aside` of its middle, as far as a wall throws its shade.
 ChunkPainter::SunRay ChunkPainter::RayToSun(float aside) const {
   const Vec2 away{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
   SunRay ray;
@@ -180,8 +181,8 @@ ChunkPainter::SunRay ChunkPainter::RayToSun(float aside) const {
   return ray;
 }
 
-// A dark line at the foot of walls, and their shade. It fades out from there, grain by grain: with an edge of its own
-// it would lie on the floor like a pane of glass. Returns how much of a full shade lies there.
+// Paints a dark line at the foot of walls, and their shade. The shade fades out grain by grain: with a sharp edge it
+// would lie on the floor like a pane of glass. Returns how much of the full shade lies on this pixel, from 0 to 1.
 float ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const {
   const bool atFoot =
       at[-2] >= WallFace || at[2] >= WallFace || at[-2 * MapSide] >= WallFace || at[2 * MapSide] >= WallFace;

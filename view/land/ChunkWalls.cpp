@@ -12,8 +12,8 @@ namespace {
 
 using Engine::Rgba;
 
-constexpr uint32_t CrownEvery = 11;                                   // tiles of a wall's top
-constexpr float AgeScale = 0.42f, AgeFrom = 0.42f, AgeSpread = 3.2f;  // of what years have taken from walls
+constexpr uint32_t CrownEvery = 11;                                   // tiles of a wall's top for each thing on it
+constexpr float AgeScale = 0.42f, AgeFrom = 0.42f, AgeSpread = 3.2f;  // of the noise that ages walls
 constexpr float TopSaturation = 0.54f;                                // on a ride, of the tops of walls
 constexpr int BannerEvery = 5;                                        // tiles
 constexpr Rgba Crack{22, 13, 10, 255}, CrackEdge{226, 206, 168, 255};
@@ -69,7 +69,7 @@ struct ChunkPainter::WallTile {
 
   bool showsFace = false;  // else its top
   FaceEdges faceEdges;
-  int faceHeight = Size, faceFrom = 0;  // pixels; those of a face that the tile below shows
+  int faceHeight = Size, faceFrom = 0;  // pixels; faceFrom: how much of the face the tile below shows
   TopEdges topEdges;
   float topLight = 1;
 
@@ -95,7 +95,7 @@ void ChunkPainter::PaintWall(int tx, int ty, Tile kind, uint32_t seed) const {
       if (atFloor > OuterRound) {  // the floor shows round the corner
         c = (*wall.pictures.floor)[size_t(py * Size + px)];
         c = town ? Tinted(c, wall.floorTone, 1, 255) : FloorBehindCorner(x, y, ToCorner[which], c, px, py);
-        light = which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
+        light = which < 2 ? 0.9f : 0.6f;  // floor below a wall lies in its shade
       } else if (atFloor > InnerRound) {
         light *= 0.7f;
       }
@@ -141,7 +141,7 @@ ChunkPainter::WallTile ChunkPainter::ReadWall(int x, int y, Tile kind, uint32_t 
   return wall;
 }
 
-// The top of a wall is brightest beside the floor. Solid rock tells by it where the floor ends.
+// The top of a wall is brightest beside the floor. In solid rock only this shows where the floor ends.
 float ChunkPainter::TopLightOf(int x, int y, Ground::Storey storey) const {
   const auto floorWithin = [&](int reach, int low, int high) {
     for (int dy = low; dy <= high; dy++) {
@@ -208,14 +208,15 @@ ChunkPainter::Pixels ChunkPainter::AgedTop(int x, int y, const Pixels& tile) con
 }
 
 // Calm, so that the eye stays on the fight: pale, no brighter than the place allows, and changing slowly along the
-// wall. The pixel is one of the map.
+// wall. (px, py) is a pixel of the whole map.
 Rgba ChunkPainter::MutedTop(Rgba c, int px, int py) const {
   const float slow = SoftNoise(0.011f * float(px), 0.011f * float(py) + 57) + 0.16f * (Grain(px, py, 23) - 0.5f);
   const float light = g.topLight * (0.78f + 0.08f * std::floor(4 * slow));
   return Tinted(c, {1, 1, 1, TopSaturation}, light, 255);
 }
 
-// Who finds it finds a hidden room. Its edge catches the light, or it would be black on the black walls of some stops.
+// A crack shows the player where a secret room lies. Its edge catches the light: without it, a black crack would be
+// lost on the black walls of some stops.
 void ChunkPainter::PaintCrack(int tx, int ty) const {
   const int x = x0 + tx, y = y0 + ty;
   std::vector<Int2> gap;

@@ -13,14 +13,15 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float ClearingSpeed = 3;     // a second
+constexpr float ClearingSpeed = 3;     // darkness that a room loses in a second; it begins with 1
 constexpr float RepaintEvery = 0.05f;  // seconds
 constexpr float Density = 0.93f;
-constexpr float DensityAtRider = 0.15f;               // of the full one: what lies at his feet shows a little
-constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around him
-constexpr float Steps = 4 / Density;  // whole ones at full density; few, or their pixels blur into a smear
-// Walls have this share of the density, which is a whole number of steps, too. With none a bright seam would lie along
-// the walls of a dark room.
+constexpr float DensityAtRider = 0.15f;  // share of the density around the rider, so that he sees what lies at his feet
+constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around the rider
+// The fog's edge has steps, four of them up to the full density. With more, their pixels would blur into a smear.
+constexpr float Steps = 4 / Density;
+// Walls have this share of the density, which is a whole number of steps, too. Without fog on them, a bright seam would
+// lie along the walls of a dark room.
 constexpr float OnWalls = 0.5f;
 constexpr float MistBrightness = 2.2f;  // how much paler mist is than the dark around it
 
@@ -42,7 +43,7 @@ void Fog::Bind(const WorldState& world) {
   const FloorMap& map = *w->map;
   texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);
   darkness.assign(map.rooms.size(), 1);
-  for (const Room& room : map.rooms) {  // where the rider begins it never was dark
+  for (const Room& room : map.rooms) {  // the room where the rider begins was never dark
     if (room.visited || room.opened || w->run.town || room.id == map.RoomAt(w->player.pos))
       darkness[size_t(room.id)] = 0;
   }
@@ -56,8 +57,8 @@ void Fog::Bind(const WorldState& world) {
   Paint();
 }
 
-// The walls that only one room has. Nothing tells where a secret one lies: it counts for none, and a crack is as dark
-// as the wall around it.
+// A wall that only one room has is as dark as that room. Secret rooms do not count: a crack must be as dark as the wall
+// around it, or it would tell where such a room lies.
 void Fog::GiveWallsToRooms() {
   const FloorMap& map = *w->map;
   roomAt = map.roomOf;
@@ -80,7 +81,7 @@ void Fog::GiveWallsToRooms() {
   }
 }
 
-// Floor that leads from a room to nowhere else: a nook of it, and as dark.
+// Floor that leads from a room to nowhere else is a nook, and as dark as that room.
 void Fog::GiveNooksToRooms() {
   const FloorMap& map = *w->map;
   std::vector<uint8_t> seen(map.tiles.size());
@@ -147,7 +148,7 @@ void Fog::FindSecretRooms() {
         const int owner = map.roomOf[size_t(map.Key(x, y))];
         const bool touchesRoom =
             cells.Contains({x, y}) || Touches(map, x, y, [&](const Room& by) { return by.id == room.id; });
-        // A wall that a known room has too stays: its gap would tell.
+        // A wall that also belongs to a known room is not covered: a gap there would tell of the secret room.
         const bool known = Touches(map, x, y, [](const Room& by) { return !by.secret; });
         if (owner == room.id || (owner < 0 && touchesRoom && !known))
           secretRoomAt[size_t(map.Key(x, y))] = int16_t(room.id);
@@ -179,7 +180,7 @@ void Fog::HideVaultPassages() {
   }
 }
 
-// Land lies over hidden rooms. Fog below it would only reach out at its edge and tell where it ends.
+// Secret rooms get no fog, since land covers them: fog would reach out from under that land and tell where it ends.
 void Fog::Paint() {
   const FloorMap& map = *w->map;
   const Vec2 hero = w->player.pos;
@@ -204,7 +205,7 @@ void Fog::Paint() {
 void Fog::FindRects() {
   const FloorMap& map = *w->map;
   enum Dark : uint8_t { Nowhere, Changing, Evenly };
-  // Its edge is soft: half a tile beyond the last dark one.
+  // The fog's edge is soft and reaches half a tile beyond the last dark tile.
   std::vector<Dark> tiles(pixels.size());
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
@@ -215,7 +216,7 @@ void Fog::FindRects() {
       }
     }
   }
-  // Steps cost more: only where the dark changes.
+  // Fog with steps takes longer to draw, so only the tiles where the darkness changes have them.
   const auto alikeAround = [&](int x, int y) {
     const uint8_t own = pixels[size_t(map.Key(x, y))].a;
     for (int i = 0; i < 9; i++) {

@@ -35,13 +35,13 @@ class Fog {
 
   const WorldState* w = nullptr;
   std::unique_ptr<Engine::Texture> texture;  // a pixel for each tile
-  std::vector<Engine::Rgba> pixels, colors;  // by tile; the second without alpha
-  std::vector<Engine::Rect> even, changing;  // where it is dark: alike all around, or at an edge
+  std::vector<Engine::Rgba> pixels, colors;  // by tile; `colors` has no alpha
+  std::vector<Engine::Rect> even, changing;  // dark tiles: as dark as all around them, or not
   std::vector<float> darkness;               // by room, from 0 to 1
   std::vector<int16_t> secretRoomAt;         // by tile: the secret room whose surroundings it belongs to, or -1
   std::vector<int16_t> roomAt;               // by tile: the room whose floor or wall it is, or -1
-  float untilPaint = 0;
-  bool allClear = false;
+  float untilPaint = 0;                      // seconds
+  bool allClear = false;                     // no room is dark but secret ones
 
   friend struct Peek;  // of the tests
 };

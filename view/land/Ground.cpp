@@ -60,7 +60,8 @@ void Ground::Bake(const WorldState& world) {
   chunks.clear();
   coverage.assign(w->map->tiles.size(), Nothing);
   shade.assign(w->map->tiles.size(), {});
-  ReadRoomFloors({0, 0, float(w->map->w), float(w->map->h)});  // first: the pack keeps the last page that was read
+  // The rooms' own floors come first: read between the tiles, they would make the pack load a page twice.
+  ReadRoomFloors({0, 0, float(w->map->w), float(w->map->h)});
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
   RaiseHouseWalls();
@@ -72,7 +73,7 @@ void Ground::Bake(const WorldState& world) {
   soil.Build(world, roads);
   traces.Build(world);
 
-  // Each thread paints whole chunks; they only read what stands above.
+  // Each thread paints whole chunks. What was set up above is only read from here on.
   const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;
   std::vector<Painted> painted(size_t(across * up));
   std::atomic<int> next = 0;
@@ -93,7 +94,7 @@ void Ground::Bake(const WorldState& world) {
 }
 
 void Ground::Rebake(Vec2 at, float radius) {
-  radius += 4;  // so far a wall's outline depends on its steps
+  radius += 4;  // tiles so far away can change how a wall is slanted
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
   const int left = std::max(0, chunk(at.x - radius)), right = chunk(at.x + radius) + 1;
   const int low = std::max(0, chunk(at.y - radius)), high = chunk(at.y + radius) + 1;

@@ -32,7 +32,7 @@ class Ground {
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
   void Draw(Engine::Scene& scene, const Engine::Rect& view);
-  // Where the map has no ground, or ground with holes: what lies behind it shows there.
+  // Where the map has no ground, or ground with holes: the land outside shows there.
   const std::vector<Engine::Rect>& Gaps() const { return gaps; }
 
   Sun sun;
@@ -42,8 +42,8 @@ class Ground {
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
   const Tiles& FloorTiles() const { return floors; }
-  bool HasPlanks(int key) const { return shopTile[size_t(key)]; }  // inside stores and houses
-  bool HasBoards(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }
+  bool HasPlanks(int key) const { return shopTile[size_t(key)]; }                            // inside stores and houses
+  bool HasBoards(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // planks, or a porch
   // Some walls may show another picture than the plain one. Nothing is hung on those.
   static bool HasVariedFace(int x, int y);
   bool IsTownBorder(int x, int y) const;  // around the town's street: a wall that looks like open land
@@ -73,7 +73,7 @@ class Ground {
     Vec2 along, offset, centre;
     float radius = 1;
     int favouriteMarks[2]{};
-    int markOdds = 3;  // in sixteenths, that a tile has one
+    int markOdds = 3;  // in sixteenths: the chance that a tile has a mark
   };
 
   // === GroundStyle.cpp: which pictures the floor is painted from, and how each room looks
@@ -85,9 +85,9 @@ class Ground {
   struct HouseTones {
     Tone boards, walls;
   };
-  static const HouseTones* TonesOf(std::string_view house);  // none in other rooms
-  const Sim::Room* HouseAt(int x, int y) const;              // with its walls
-  const Tone* HouseWallTone(int x, int y) const;             // none elsewhere
+  static const HouseTones* TonesOf(std::string_view house);  // null for other rooms
+  const Sim::Room* HouseAt(int x, int y) const;              // the house whose room or walls lie there, or null
+  const Tone* HouseWallTone(int x, int y) const;             // null outside of houses
   RoomStyle MakeStyle(int room) const;
   const RoomStyle& StyleOf(int room) const { return styles[size_t(room + 1)]; }
   Tone ToneAt(int x, int y) const;
@@ -97,18 +97,18 @@ class Ground {
   void FindShadedTiles();
   void MeasureHouses();
   bool HasHouse(Int2 tile) const;
-  float HouseShade(Vec2 p) const;    // weaker towards its tip
-  float AmbientLight(Vec2 p) const;  // what walls nearby leave of it
+  float HouseShade(Vec2 p) const;    // from 0 to 1, weaker towards the tip of the shade
+  float AmbientLight(Vec2 p) const;  // from 0 to 1: what nearby walls leave of the light
 
   // === One picture of 8 x 8 tiles: see ChunkPainter.h
   static constexpr int ShadeCells = 8;                             // of a tile, each way
-  using TileShade = std::array<uint8_t, ShadeCells * ShadeCells>;  // that walls throw, up to 255
+  using TileShade = std::array<uint8_t, ShadeCells * ShadeCells>;  // the shade of walls, 0 to 255
   enum Coverage : uint8_t { Nothing, Partly, Wholly };
   struct Painted {
-    std::string pixels;  // compressed; none when there is nothing there
+    std::string pixels;  // compressed; empty where the map has no ground
     Coverage tiles[ChunkTiles * ChunkTiles] = {};
     bool mixed[ChunkTiles * ChunkTiles] = {};  // both floor and wall
-    std::vector<Engine::Rect> walls;           // of those
+    std::vector<Engine::Rect> walls;           // in the mixed tiles
     TileShade shade[ChunkTiles * ChunkTiles] = {};
   };
   Painted Paint(int cx, int cy, Pixels& canvas) const;
@@ -116,11 +116,11 @@ class Ground {
   void FindGaps();
 
   const WorldState* w = nullptr;
-  const FloorMap* floorMap = nullptr;  // of it
+  const FloorMap* floorMap = nullptr;  // that of `w`
   Sim::Outline landOutline{Sim::Outline::Walls};
 
   // === Pictures
-  // A mark is what some floor tile has in place of the plain one. It lies anywhere, also across the edges of tiles.
+  // A mark is the pixels in which another floor tile differs from the plain one. It may lie across the edges of tiles.
   struct MarkPixel {
     int x, y;
     Engine::Rgba color;
@@ -129,30 +129,32 @@ class Ground {
   int markStep = 1;  // pixels: on boards and setts a mark keeps to their joints
 
   Tiles floors, tops, faces, decals;
-  Tiles crowns;                       // what stands on some walls
-  Pixels wallEnd;                     // a post or blocks, where a thin wall ends
-  Pixels troddenFloor, driftedFloor;  // where a floor is trodden or drifted over by more than their alpha
-  Pixels agedTop;                     // the same for the tops of walls: what lies under paint and plaster, or on stone
-  float topLight = 1;                 // so much of their light is left to the tops of walls
+  Tiles crowns;    // what stands on some walls
+  Pixels wallEnd;  // a post or blocks, where a thin wall ends
+  // A pixel of these shows where the floor is trodden, or drifted over, by more than the pixel's alpha.
+  Pixels troddenFloor, driftedFloor;
+  // The same for the tops of walls that have aged: what lies under paint and plaster, or on stone.
+  Pixels agedTop;
+  float topLight = 1;  // the tops of walls are dimmed to this share of their brightness
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
-  Pixels banner;  // of the boss who lives here
+  Pixels banner;  // of the boss of this floor
   std::unordered_map<std::string_view, Pixels> rails;
 
   // === By tile
   std::vector<uint8_t> shopTile, porchTile;
   std::vector<Storey> storeys;
   std::vector<uint8_t> mayBeShaded;  // by a wall or a house
-  std::vector<float> houseHeights;   // in town, of each half tile
+  std::vector<float> houseHeights;   // in town: how high the house is, for each half tile
   std::vector<uint8_t> nearWalls;    // how many of the 25 tiles around are no floor
   std::vector<Coverage> coverage;
-  std::vector<TileShade> shade;  // as it was painted
+  std::vector<TileShade> shade;  // the same, as it was painted into the floor
 
   // === By room
-  std::vector<std::array<Pixels, 2>> wallpapers;  // the lower and the upper half of its walls
-  std::vector<Pixels> cutWalls;                   // what shows where they are cut, from the room outwards
-  std::vector<Pixels> roomFloors;                 // a picture of all of its floor; only while it is painted
-  std::vector<RoomStyle> styles;                  // that of no room first
+  std::vector<std::array<Pixels, 2>> wallpapers;  // the lower and the upper half of the room's walls
+  std::vector<Pixels> cutWalls;                   // the cut through the room's walls, from the room outwards
+  std::vector<Pixels> roomFloors;                 // pictures of whole floors; only while chunks are painted
+  std::vector<RoomStyle> styles;                  // the first is for tiles of no room
 
   Roads roads;
   Soil soil;
@@ -160,8 +162,8 @@ class Ground {
 
   struct Chunk {
     std::string pixels;                             // compressed
-    std::unique_ptr<Engine::Texture> texture;       // while it is near
-    std::vector<Engine::Rect> floor, walls, edges;  // what it covers; edges: where land shows beside it
+    std::unique_ptr<Engine::Texture> texture;       // only while the chunk is near the screen
+    std::vector<Engine::Rect> floor, walls, edges;  // on the map; edges: tiles where some land shows, too
   };
   void Upload(Chunk& chunk);
   void FreeTexture(Chunk& chunk);

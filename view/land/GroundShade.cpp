@@ -17,9 +17,9 @@ namespace {
 constexpr float MostOcclusion = 0.2f, OcclusionSteps = 7;  // what walls nearby take of the light
 constexpr float DarkestNearWalls = 12;                     // of the 25 tiles around: more walls change nothing
 
-// Of houses in town, as the sun sees them.
+// How high the houses in town are for the shade that they throw, in units.
 constexpr float FrontHeight = 3.7f, HomeHeight = 2.7f;
-constexpr float SoftEdge = 0.45f;  // of their shade
+constexpr float SoftEdge = 0.45f;  // units over which that shade ends
 
 }  // namespace
 
@@ -116,7 +116,7 @@ float Ground::AmbientLight(Vec2 p) const {
   if (w->run.town) return 1;
   const int x = FloorInt(p.x - 0.5f), y = FloorInt(p.y - 0.5f);
   const float u = p.x - 0.5f - float(x), v = p.y - 0.5f - float(y);
-  // A tile of a wall counts like the floor before it.
+  // A wall has no number of its own: it counts like the floor in front of it.
   const auto at = [&](int tx, int ty, float otherwise) {
     return VisibleTile(tx, ty) == Tile::Floor ? float(nearWalls[size_t(w->map->Key(tx, ty))]) : otherwise;
   };

@@ -253,7 +253,7 @@ Ground::Tone Ground::ToneAt(int x, int y) const {
   return n > 0 ? Tone{sum.r / n, sum.g / n, sum.b / n, sum.saturation / n} : StyleOf(-1).tone;
 }
 
-// How bright the floor is there.
+// How bright the room's pattern makes the floor at a place: 1 is unchanged.
 float Ground::Pattern(const RoomStyle& style, float x, float y) {
   const float s = style.scale, ox = style.offset.x, oy = style.offset.y;
   float p = 0;

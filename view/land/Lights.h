@@ -10,8 +10,8 @@ namespace Dravo::View {
 
 class Fog;
 
-// Some stops are dark, with pools of light wherever something burns, shines or shoots. The lights are drawn on their
-// own; the finished world is multiplied by them.
+// Some stops are dark, with pools of light wherever something burns, shines or shoots. The lights are drawn into a
+// picture of their own, and the finished world is multiplied by it.
 class Lights {
  public:
   // Whether the current frame is drawn with lights.
@@ -21,23 +21,24 @@ class Lights {
 
   struct Lantern {
     Vec2 at;
-    float seed;
+    float seed;  // so that each flickers in its own way
   };
-  // For a new floor, with the lanterns on its walls.
+  // Starts a new floor, which has these lanterns on its walls.
   void Bind(std::vector<Lantern> onWalls) {
     lanterns = std::move(onWalls);
     flashes.clear();
     dappleRoom = -1;
   }
 
-  // Every light of the world as it is now. Goes before everything that asks Enabled().
+  // Draws every light of the world as it is now. Call this before anything that asks Enabled().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);
 
   static Color AmbientFor(Biome biome);
-  static bool Indoors(const WorldState& w);                                // in one of the town's houses
-  static std::string HousePicture(const WorldState& w, const Prop& prop);  // its name; nothing for what is no house
-  struct FacadeLight {                                                     // a lit window, or a lamp
-    Vec2 at, size;                                                         // from the foot of the house
+  static bool Indoors(const WorldState& w);  // whether the rider is in one of the town's houses
+  // The name of the picture that shows a house. Empty for props that are no house.
+  static std::string HousePicture(const WorldState& w, const Prop& prop);
+  struct FacadeLight {  // a lit window, or a lamp
+    Vec2 at, size;      // `at` counts from the foot of the house
     bool lamp;
   };
   static const std::vector<FacadeLight>& FacadeLightsOf(const std::string& housePicture);
@@ -52,7 +53,7 @@ class Lights {
     bool mine;
     float strength;  // of most lights
 
-    bool Near(Vec2 p, float margin) const;  // to what is in view
+    bool Near(Vec2 p, float margin) const;  // whether p is in view, or at most `margin` away
     float Flicker(double speed, double seed) const;
   };
   void Add(Vec2 p, float radius, Color c);
@@ -69,13 +70,13 @@ class Lights {
 
   struct FlashLight {
     Vec2 pos;
-    float radius, t, life;
+    float radius, t, life;  // t: seconds since the flash; it has gone out after `life`
     Color c;
   };
   std::vector<FlashLight> flashes;
   std::vector<Lantern> lanterns;
   bool enabled = false;
-  Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
+  Color dusk{0, 0, 0, 0};  // the town's light now; clear before the first visit
   int dappleRoom = -1;     // the last room that the rider stood in
 };
 

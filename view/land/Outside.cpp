@@ -20,8 +20,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr int SceneryOrder = LandOrder + 10, HazeOrder = LandOrder + 650, CoverHazeOrder = CoverOrder + 700;
-constexpr int TownRepeat = 24;  // tiles: then its land repeats
-constexpr int CellSize = 16;
+constexpr int TownRepeat = 24;   // tiles after which the town's land repeats
+constexpr int CellSize = 16;     // tiles
 constexpr float PlantReach = 6;  // units that a plant may reach into view
 constexpr float PlantDensity = 0.4f;
 
@@ -78,7 +78,7 @@ std::vector<uint8_t> Dilated(const std::vector<uint8_t>& marked, int w, int h, i
   return all;
 }
 
-// Tiles of a land with something that shines.
+// The tiles in the picture of a land that show something bright, such as a lamp.
 std::vector<Int2> LitTiles(const std::vector<Engine::Rgba>& pixels, int wide, int deep) {
   constexpr int leastPixels = 4;
   std::vector<Int2> lit;
@@ -301,7 +301,7 @@ void Outside::GrowPlants(int salt) {
   }
 }
 
-// Nothing may reach over the floor itself.
+// Adds the plant, unless it would reach over the floor.
 void Outside::Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec2 at, uint32_t chance) {
   const Engine::Rect box = sprite->Bounds();
   const int x0 = FloorInt(at.x + box.x - 0.15f), x1 = FloorInt(at.x + box.Right() + 0.15f);
@@ -359,7 +359,7 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
   DrawCovers(scene, fog);
 }
 
-// Only where no ground hides it: the gaps of the map, and what lies around.
+// Land is drawn only where no ground hides it: in the gaps of the map, and all around the map.
 void Outside::FindVisibleLand(const Engine::Rect& view) {
   const float mapW = float(w->map->w), mapH = float(w->map->h);
   const Engine::Rect around[] = {{fieldArea.x, fieldArea.y, fieldArea.w, -fieldArea.y},
@@ -390,7 +390,7 @@ void Outside::DrawCovers(Engine::Scene& scene, const Fog& fog) const {
     const float fade = fog.DarknessOf(cover.room);
     if (fade <= 0) continue;
     DrawLand(scene, cover.rects, CoverOrder, fade);
-    // Land and haze fade as one picture: where there was nothing to hide, nothing changes.
+    // Land and haze fade as one picture, so that nothing changes where the cover lies over other land.
     const float clean = 1 - style.amount;
     scene.Draw(Engine::HazeItem{cover.rects, CoverHazeOrder, fade / (clean + style.amount * fade)});
   }

@@ -12,8 +12,8 @@
 
 namespace Dravo::View {
 
-// The land beyond the edge of a floor: ground, haze that thickens with the distance, and what is there. Hidden rooms
-// lie under covers of the same land.
+// The land beyond the edge of a floor: ground, haze that thickens with the distance, and around the town plants. Secret
+// rooms lie under covers of the same land until they are found.
 class Outside {
  public:
   void Bind(const WorldState& world, const Ground& ground, const Fog& fog);
@@ -21,13 +21,13 @@ class Outside {
   static Color HazeOf(Biome biome) { return HazeStyleOf(biome).haze; }
 
  private:
-  static constexpr int Margin = 40;  // tiles on each side
+  static constexpr int Margin = 40;  // tiles of land on each side of the map
 
   struct HazeStyle {
-    Color haze, fog;
-    float amount = 0.2f, wisps = 0.12f;
-    float reach = 5.5f;   // tiles from the walls to where it is full
-    float shade = 0.45f;  // close behind a wall
+    Color haze, fog;                     // fog: the colour of the wisps in the haze
+    float amount = 0.2f, wisps = 0.12f;  // how thick both are far from the floor, from 0 to 1
+    float reach = 5.5f;                  // tiles from the walls to where the haze is full
+    float shade = 0.45f;                 // how dark the land is close behind a wall
   };
   static HazeStyle HazeStyleOf(Biome biome);
   static HazeStyle TownHaze();
@@ -53,25 +53,26 @@ class Outside {
     std::unique_ptr<Engine::Texture> texture;
   };
   std::vector<YardPart> yard;
-  int yardRoom = -1;  // of the house
+  int yardRoom = -1;  // the house whose yard is loaded, or -1
 
   const WorldState* w = nullptr;
   const Ground* ground = nullptr;
   HazeStyle style;
-  std::vector<int16_t> secretRoomAt;  // by tile: the secret room that it belongs to, or -1
+  std::vector<int16_t> secretRoomAt;  // by tile: the secret room to which the tile belongs, or -1
   int fieldW = 0, fieldH = 0;         // tiles: the map with its margin
-  Engine::Rect fieldArea, landArea;   // the town's rooms lie beyond its land, in the dark
+  // All of that, and the part where land is drawn. In town it is smaller: the houses' rooms lie beyond it, in the dark.
+  Engine::Rect fieldArea, landArea;
   std::vector<Engine::Rect> visibleLand;
   std::unique_ptr<Engine::Texture> landTexture, distanceField;
-  Engine::Rect textureArea;  // of the world that the land's texture covers before it repeats
-  int roomsRevealed = -1;    // that were hidden
+  Engine::Rect textureArea;  // the part of the world that the land's texture covers once; from there on it repeats
+  int roomsRevealed = -1;    // how many secret rooms have been found; -1: not counted yet
 
   struct Cell {
     Engine::Rect area;
     std::vector<SpriteItem> plants;
   };
   std::map<std::pair<int, int>, Cell> cells;
-  Cell& CellAt(Vec2 at);  // Outside.cpp; counted from the corner of the field
+  Cell& CellAt(Vec2 at);  // `at` counts from the lower left corner of the field
 
   struct Cover {  // land over a secret room
     int room;

@@ -58,7 +58,7 @@ void RoundOff(Opening& hole) {
   }
 }
 
-// Beside the hole, so many pixels from its edge: a lit lip behind it, and stained ground.
+// The ground beside a hole, `distance` pixels from its edge: a lit lip behind the hole, and stained ground around it.
 Engine::Rgba RimColor(const Opening& hole, const EarthColors& earth, int x, int y, float distance) {
   constexpr float lip = 2.1f, stained = 7;
   if (distance > stained) return {};
@@ -70,7 +70,7 @@ Engine::Rgba RimColor(const Opening& hole, const EarthColors& earth, int x, int 
   return Bytes(Mix(earth.deep, earth.wall, 0.5f * Grain(x / 2, y / 2, hole.seed + 5)), 0.92f);
 }
 
-// The wall that one looks at, in terraces, so many pixels below its upper edge.
+// The far wall of a hole, in terraces. `below` counts the pixels from its upper edge down.
 Rgb FarWallColor(const EarthColors& earth, int x, int y, int below, int seed) {
   if (below > FarWallHeight) return Bottom;
   const float wobble = 1.6f * std::sin(0.31f * float(x) + float(seed)) + 3 * (Grain(x / 3, 0, seed) - 0.5f);

@@ -16,14 +16,14 @@ class Pits {
 
  private:
   struct Hole {
-    std::vector<int> tiles;  // sorted: a hole that has not changed is kept
+    std::vector<int> tiles;  // sorted, to find out which holes have not changed
     std::unique_ptr<Engine::Texture> texture;
     Sprite sprite;
-    Vec2 at;
+    Vec2 at;  // of the picture's lower left corner
   };
   static Hole Paint(const WorldState& w, std::vector<int> tiles);
 
-  uint32_t map = 0;  // its serial number
+  uint32_t map = 0;  // the serial number of the map that has these holes
   std::vector<int> paintedTiles;
   std::vector<Hole> holes;
 };

@@ -22,11 +22,11 @@ Engine::Rgba Bytes(Rgb c, float alpha);
 
 // Chance by place: the same floor looks the same every time it is shown.
 uint32_t HashBits(uint32_t v);
-uint32_t TileBits(uint32_t x, uint32_t y);  // 32 of them, the low ones well mixed
+uint32_t TileBits(uint32_t x, uint32_t y);  // 32 bits; the lowest few are not well mixed
 int TileHash(uint32_t x, uint32_t y);       // 31 bits, all well mixed
 float TileShare(uint32_t x, uint32_t y);    // from 0 to 1
 float HashToShare(uint32_t bits);           // from 0 to 1
-float Grain(int x, int y, int seed);        // from 0 to 1, for each pixel another
+float Grain(int x, int y, int seed);        // from 0 to 1, different for each pixel
 float SoftNoise(float x, float y);          // from 0 to 1, smooth; its hills are 1 apart
 
 // The distance from each pixel to the nearest one that is marked, or to the nearest that is not.

@@ -15,9 +15,9 @@ namespace {
 constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Track{132, 92, 65, 255},
     Ridge{176, 133, 96, 255};
 constexpr float MudAlpha = 214;                 // over the sand
-constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius of what one cart takes, and of what only feet have made
-constexpr float FaintEdge = 0.2f;               // how wide the strip along it is where few have trodden
-constexpr float TurnRadius = 2.6f;              // of coaches that turn there
+constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius: of a way for one cart, and of one that only feet have made
+constexpr float FaintEdge = 0.2f;               // width of the strip along a road where few have trodden
+constexpr float TurnRadius = 2.6f;              // of coaches that turn off the main road
 constexpr float MainRuts = 1.55f;               // from the middle of the main road to its last rut
 
 float DistanceToEdge(const Roads::Segment& segment, Vec2 p) {
@@ -27,7 +27,7 @@ float DistanceToEdge(const Roads::Segment& segment, Vec2 p) {
 }
 
 struct Edge {
-  float distance = 99, radius = 1;  // to it, and of its road
+  float distance = 99, radius = 1;  // distance to the edge, and radius of its road
 };
 Edge NearestEdge(const std::vector<Roads::Segment>& segments, Vec2 p) {
   Edge best;
@@ -56,7 +56,8 @@ Vec2 BendCentre(float side) {
 
 enum class Wheels { None, InRut, OnRidge };
 
-// Of coaches that pass each other, cross and turn. What a rut has pressed out lies as a ridge along it.
+// What wheels have done to the road at p: coaches pass each other, cross and turn. The earth that a rut has pressed out
+// lies as a ridge along it.
 Wheels WheelsAt(Vec2 p) {
   constexpr float halfGauge = 0.37f, halfRut = 0.08f;
   Wheels found = Wheels::None;
@@ -67,7 +68,7 @@ Wheels WheelsAt(Vec2 p) {
   };
   const float aside = std::abs(p.x - Town::RoadX(p.y) + 0.06f * std::sin(1.7f * p.y));
   lane(aside - Town::CoachLane);
-  if (aside < MainRuts) return found;  // they have worn away all others
+  if (aside < MainRuts) return found;  // the main road's ruts have worn away all others
   const float y = p.y + 0.12f * std::sin(0.8f * p.x) + 0.05f * std::sin(2.3f * p.x);
   if (aside > MainRuts + 0.8f) lane(y - Town::EastboundY);
   if (aside > Town::CoachLane + TurnRadius) lane(y - Town::WestboundY);
@@ -151,7 +152,7 @@ Rgba Roads::MudAt(const std::vector<Segment>& near, Vec2 p) {
   const float x = p.x, y = p.y;
   const float edge =
       0.36f * (SoftNoise(0.6f * x, 0.6f * y) - 0.5f) + 0.3f * (SoftNoise(2.3f * x + 40, 2.3f * y) - 0.5f);
-  // Along its edge few have trodden it: a paler strip, and a few grains of sand on either side of it.
+  // Few have trodden the edge of a road: it is a paler strip, with a few grains of sand on either side.
   const float in = edge - distance + 0.1f * (Grain(int(16 * x), int(16 * y), 7) - 0.5f);
   if (in <= 0) return {0, 0, 0, 0};
   const float worn = in < FaintEdge ? 0.5f : 1;
@@ -166,7 +167,7 @@ Rgba Roads::MudAt(const std::vector<Segment>& near, Vec2 p) {
     if (wheels != Wheels::None) c = wheels == Wheels::InRut ? Track : Ridge;
   }
   if (in > 0.2f && (TileHash(int(16 * x), int(16 * y)) & 63) == 0) c = Rut;
-  const float trodden = 0.4f + 0.6f * Clamp01((radius - Footpath) / 0.62f);  // narrow ways by few
+  const float trodden = 0.4f + 0.6f * Clamp01((radius - Footpath) / 0.62f);  // narrow ways are trodden by few
   c.a = uint8_t(MudAlpha * trodden * ShareLeft(p) * worn);
   return c;
 }

@@ -18,7 +18,7 @@ class Roads {
   void Build(const WorldState& w);
 
   const std::vector<Segment>& Segments() const { return segments; }
-  // Those that can touch a tile; none far from every road.
+  // The segments that can touch a tile. Empty if no road is near.
   std::vector<Segment> SegmentsNear(int x, int y) const;
   static Engine::Rgba MudAt(const std::vector<Segment>& near, Vec2 p);  // transparent beside the road
   float DistanceTo(Vec2 p) const;                                       // negative on a road

@@ -56,15 +56,15 @@ void Blend(Rgba& below, Rgba c, float share) {
   below = {mix(below.r, c.r), mix(below.g, c.g), mix(below.b, c.b), uint8_t(255 * all)};
 }
 
-// From hollows where feet have pressed the sand to drifts that the wind has left.
+// How high the sand lies: from hollows that feet have pressed into it to drifts that the wind has left.
 float SandHeight(Vec2 p) {
-  // Aslant: along the axes it would show the squares that it is made of.
+  // The noise runs aslant: along the axes it would show the squares of which it is made.
   const float large = SoftNoise(0.13f * p.x + 0.08f * p.y, 0.2f * p.y - 0.09f * p.x + 40);
   return 0.5f + 0.8f * (large - 0.5f) +
          0.3f * (SoftNoise(0.4f * p.x - 0.2f * p.y + 70, 0.5f * p.y + 0.2f * p.x) - 0.5f);
 }
 
-// Beyond the street lies other land: 1 well within, 0 at the seam.
+// How far a place is from the land that begins beyond the street: 1 well within the street, 0 at the seam.
 float ShareInland(Vec2 p) {
   constexpr IntRect street = Town::Street;
   const float x = std::min(p.x - street.x, street.x + street.w - p.x);
@@ -165,7 +165,7 @@ void Soil::LayBesideThings(const WorldState& w) {
     if (const std::string front = Lights::HousePicture(w, *p); !front.empty()) {
       const bool home = p->role == Prop::HomeFront;
       const float side = p->half.x - (home ? 0.6f : 0.25f);
-      const float steps = p->house == Town::House::Church ? 0.36f : home ? 0.24f : 0;  // before its wall
+      const float steps = p->house == Town::House::Church ? 0.36f : home ? 0.24f : 0;  // that stand before the wall
       patches.push_back(
           {.at = foot + Up * steps, .half = {side, 0.14f}, .color = Foot, .shape = Patch::Square, .overRoads = true});
       for (const float end : {-1.f, 1.f}) {  // nobody treads at its corners
@@ -221,7 +221,7 @@ void Soil::LayTracks() {
   }
 }
 
-// Who walks there leaves prints in its middle and kicks the stones aside.
+// Whoever walks on a path leaves prints in the middle of it and kicks the stones aside.
 void Soil::LayFootprints(const Roads::Segment& way) {
   constexpr float step = 0.55f;
   const float length = Dist(way.from, way.to);

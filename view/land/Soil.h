@@ -27,11 +27,12 @@ class Soil {
 
   static bool GrassGroups(Vec2 p);  // where grass stands in groups, at the edges of hollows
 
-  void Build(const WorldState& w, const Roads& roadsOfTown);  // each time before it is painted: it is large
+  // Call this each time before the ground is painted, and clear the soil afterwards: it takes much memory.
+  void Build(const WorldState& w, const Roads& roadsOfTown);
 
-  std::vector<Patch> PatchesNear(int x, int y) const;  // that can touch a tile
+  std::vector<Patch> PatchesNear(int x, int y) const;  // the patches that can touch a tile
   static Engine::Rgba ColorAt(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
-  // Draws what lies on a tile into a see-through picture of it. False: nothing does.
+  // Draws what lies on a tile into a see-through picture of it. False: nothing lies there.
   bool DrawStrewn(int x, int y, std::vector<Engine::Rgba>& tile) const;
 
  private:
@@ -45,6 +46,7 @@ class Soil {
     bool flip;
   };
   void Lay(const std::string& art, Vec2 at, uint32_t chance);
+  // Lays `count` things of a kind that has so many different pictures.
   void Scatter(const std::string& what, int pictures, Vec2 at, Vec2 half, int count);
 
   void LayHouses(const WorldState& w);
@@ -60,7 +62,7 @@ class Soil {
   std::unordered_map<int, std::vector<uint16_t>> marksOnTile;
   std::vector<const Sim::Town::Lot*> builtLots;
   const Roads* roads = nullptr;
-  uint32_t draws = 0;  // of chance, so far
+  uint32_t draws = 0;  // how many random numbers have been drawn
 };
 
 }  // namespace Dravo::View

@@ -17,12 +17,12 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float WayReach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
-constexpr float Sway = 3.4f;      // tiles, from side to side of a way
-constexpr float Torn = 0.4f;      // how much drifts differ from one cell to the next: else they have straight edges
-constexpr int LeastVisible = 100;
-constexpr float MostInOpen = 0.5f;     // of drifts away from walls: as a whole carpet they would show its tiles
-constexpr float RutAt = 0.56f;         // tiles from the middle of a way
+constexpr float WayReach = 1.7f;    // tiles from the middle of a way to where nothing of it is left
+constexpr float Sway = 3.4f;        // tiles, from side to side of a way
+constexpr float Torn = 0.4f;        // how much drifts differ from one cell to the next: else they have straight edges
+constexpr int LeastVisible = 100;   // of 255: fainter traces do not show
+constexpr float MostInOpen = 0.5f;  // of drifts away from walls: a closed carpet would show its tiles
+constexpr float RutAt = 0.56f;      // tiles from the middle of a way
 constexpr float RutHalfWidth = 0.07f;  // tiles
 constexpr int AreaForLitter = 110;     // tiles of a room for each thing that was left there
 constexpr int ScreenTiles = 32;        // nearer than that, no thing lies twice
@@ -31,7 +31,7 @@ bool HasLitter(const Room& room) {
   return room.type != RoomType::Boss && room.interior.empty();
 }
 
-// A boss has painted his ground: the further in, the less lies in the open.
+// A boss's ground has its own picture, so less has drifted over it: the further from the walls, the less.
 float LessInArena(const Room& room, int x, int y) {
   const IntRect r = room.rect;
   const int toWall = std::min({x - r.x, r.x + r.w - 1 - x, y - r.y, r.y + r.h - 1 - y});
@@ -81,7 +81,7 @@ class WayFinder {
     std::vector<Vec2> way;
     for (int key = last;; key = from[size_t(key)]) {
       way.push_back(MiddleOf({key % map.w, key / map.w}));
-      cost[size_t(key)] = std::min(cost[size_t(key)], 0.5f);  // the next one joins it
+      cost[size_t(key)] = std::min(cost[size_t(key)], 0.5f);  // so that the next way joins this one
       if (key == first) break;
     }
     Smooth(way);
@@ -93,7 +93,7 @@ class WayFinder {
     for (int pass = 0; pass < 4; pass++) {
       for (size_t i = 1; i + 1 < way.size(); i++) way[i] = way[i] * 0.5f + (way[i - 1] + way[i + 1]) * 0.25f;
     }
-    // Nobody walks along a ruler, except through a door.
+    // Nobody walks in a straight line, except through a door.
     for (size_t i = 0; i < way.size(); i++) {
       const float free = std::min(1.f, float(std::min(i, way.size() - 1 - i)) / 5);
       const Vec2 p = way[i];
@@ -165,7 +165,7 @@ void Traces::TreadWays(const FloorMap& map) {
       if (!link.OpensTo(room.id) || link.vault || link.tiles.size() < 3) continue;
       const Vec2 door = doors.emplace_back(link.Door());
       if (room.type != RoomType::Boss) continue;
-      // Nobody walked on from here.
+      // The way ends just behind the door of a boss's room: nobody walked on from there.
       const Vec2 step = Normalized(link.EntryTo(room.id) - door);
       end = door;
       for (int i = 0; i < 20 && map.RoomAt(end) != room.id; i++) end += step;
@@ -205,7 +205,8 @@ float Traces::RutLight(uint8_t middle, int x, int y) {
   if (std::abs(off) > 2.2f * RutHalfWidth) return 1;
   const float soft = SoftNoise(0.03f * float(x), 0.03f * float(y)) + 0.5f * (Grain(x / 2, y / 2, 19) - 0.5f);
   const float wide = RutHalfWidth * std::min(1.f, 3 * (soft - 0.2f));  // on hard ground it narrows and breaks up
-  return std::abs(off) < wide ? 0.85f : off > 0 && off < 2.2f * wide ? 1.07f : 1;  // beside it, what it pressed out
+  // Beside the rut lies the earth that it has pressed out.
+  return std::abs(off) < wide ? 0.85f : off > 0 && off < 2.2f * wide ? 1.07f : 1;
 }
 
 // The deepest drifts lie in corners, and along some walls more than along others. Here and there some lies in the open,
@@ -236,7 +237,7 @@ void Traces::BlowDrifts(const FloorMap& map) {
 
 bool Traces::FreeForLitter(const Room& room, IntRect r) const {
   const FloorMap& map = *room.map;
-  for (int i = 0; i < (r.w + 2) * (r.h + 2); i++) {  // walls are slanted: beside one it would run into it
+  for (int i = 0; i < (r.w + 2) * (r.h + 2); i++) {  // a tile away from walls: slanted ones would cut it off
     if (map.Get(r.x - 1 + i % (r.w + 2), r.y - 1 + i / (r.w + 2)) != Tile::Floor) return false;
   }
   for (int i = 0; i < r.w * r.h; i++) {
@@ -258,7 +259,7 @@ void Traces::LeaveLitter(const WorldState& w) {
   }
   if (pictures.empty()) return;
   const int run = int(w.run.seed & 0xFFFF) + 97 * w.run.floor;
-  int next = TileHash(7, run);  // the next room has others
+  int next = TileHash(7, run);  // each room goes on with the next picture
   for (const Room& room : w.map->rooms) {
     if (!HasLitter(room) || room.type == RoomType::Shop) continue;
     const int most = 1 + room.area / AreaForLitter, first = next;
@@ -293,7 +294,8 @@ const Engine::Rgba* Traces::LitterRow(int x, int y, int row) const {
 
 bool Traces::Read(int x, int y, Amounts& tile) const {
   if (x < 1 || y < 1 || TileCells * (x + 2) > across || TileCells * (y + 2) > up) return false;
-  constexpr int side = TileCells + 2, span = TilePixels / TileCells;  // with the cells next to it; pixels of a cell
+  // side: the cells of the tile with those next to it. span: the pixels of a cell.
+  constexpr int side = TileCells + 2, span = TilePixels / TileCells;
   const auto read = [&](const Field& field, TileField& out) {
     std::array<int, side * side> own;
     int most = 0;
@@ -305,7 +307,7 @@ bool Traces::Read(int x, int y, Amounts& tile) const {
       out.fill(0);
       return false;
     }
-    // Between the middles of four cells.
+    // Each pixel blends the four cells whose middles lie around it.
     for (int i = 0; i < TilePixels * TilePixels; i++) {
       const int u = i % TilePixels + span / 2, v = i / TilePixels + span / 2, s = u % span, t = v % span;
       const int* cell = &own[size_t(v / span * side + u / span)];

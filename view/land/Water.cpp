@@ -92,7 +92,7 @@ Rgb WaterColor(const PoolShape& pool, const WaterColors& colors, int x, int y, i
   if (ripple < 1 && shore > 2.5f && shore < 13 && SoftGrain(x, y, 5, seed + 8) > 0.42f) c = Mix(c, colors.light, 0.2f);
   if (y % 3 == 1 && shore > 3.5f) c = Mix(c, colors.light, Glint(x, y, frame, seed));
   if (shore > 2.2f) return c;
-  // The banks above and to the left throw their shade on it; along the others it catches the light.
+  // The banks above and to the left throw their shade on the water. Along the other banks it catches the light.
   const bool bankAbove = y < pool.h - 2 && (!pool.Wet(x, y + 1) || !pool.Wet(x, y + 2));
   const bool bankLeft = x >= 2 && (!pool.Wet(x - 1, y) || !pool.Wet(x - 2, y));
   if (bankAbove || bankLeft) return colors.deep * (shore <= 1.2f ? 0.5f : 0.75f);
@@ -138,7 +138,7 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
 }
 
 void Water::Update(const WorldState& w) {
-  uint32_t hash = uint32_t(w.run.floor) * 7919;  // of all tiles
+  uint32_t hash = uint32_t(w.run.floor) * 7919;  // of all water tiles
   std::set<std::pair<int, int>> left;
   for (const Hazard* hazard : w.hazards) {
     if (hazard->kind != HazardKind::Water) continue;

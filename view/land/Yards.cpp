@@ -18,7 +18,7 @@ constexpr Color Evening{0.24f, 0.19f, 0.25f};
 
 }  // namespace
 
-// Its four parts are loaded one in a frame; until then, and beyond them, the picture is cleared with the same dark.
+// A yard has four parts, and each frame loads one. Until then, and beyond them, the screen shows the evening's dark.
 void Outside::LoadYard(const Room* house) {
   constexpr const char* parts[] = {"_front", "_back", "_left", "_right"};
   const int room = house ? house->id : -1;
@@ -30,7 +30,7 @@ void Outside::LoadYard(const Room* house) {
   part.texture = std::make_unique<Engine::Texture>(int(sprite->w), int(sprite->h));
   part.texture->Upload(Engine::ReadPixels(*sprite));
   const Engine::Rect box = sprite->Bounds();
-  const Vec2 porch{house->center.x, float(house->rect.y - 3)};  // its foot
+  const Vec2 porch{house->center.x, float(house->rect.y - 3)};  // the foot of the porch
   part.area = {porch.x + box.x, porch.y + box.y, box.w, box.h};
 }
 

@@ -16,14 +16,15 @@ class AlmanacPage : public Page {
  public:
   enum Tab { Guns, ActiveItems, PassiveItems, Enemies, Bosses, Stops, Logbook, TabCount };
 
-  // `onSeen` is told the key of each item whose "new" badge the player has seen; `ride` is where he is on the trail.
+  // `onSeen` is told the key of each item whose "new" badge the player has seen; `ride` says where the player is on the
+  // trail.
   AlmanacPage(const Progress& record, std::function<void(const std::string& key)> onSeen, TrailMap::Trail ride = {});
 
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
 
  private:
-  static inline int tab = Guns;  // stays on the one that was read last
+  static inline int tab = Guns;  // the page opens again on the tab that was read last
 
   struct Entry {
     ItemKind kind;
@@ -32,11 +33,12 @@ class AlmanacPage : public Page {
     bool ridersOwn = false;  // a rider starts with it; it is not found on the trail
   };
 
-  // What adds the content of a tab returns its height.
+  // The functions that add the content of a tab return how high that content is.
 
   // --- AlmanacItems.cpp
   float AddItems(Engine::Node& list);
-  float AddGroup(Engine::Node& list, float y, std::vector<Entry> entries, Engine::Vec2 slotSize);  // returns its end
+  // Adds a group of items at y and returns where it ends.
+  float AddGroup(Engine::Node& list, float y, std::vector<Entry> entries, Engine::Vec2 slotSize);
   void AddSlot(Engine::Node& list, const Entry& entry, const UiKit::Spot& spot);
   std::string HowUnlocked(const Entry& entry) const;
 

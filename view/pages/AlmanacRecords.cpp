@@ -148,7 +148,7 @@ float AlmanacPage::LogRowHeight() {
   return Engine::IsTouchDevice() ? 34 : 58.8f;
 }
 
-// In three lines: the rider and how it ended, the stop, then the time and the kills.
+// An old ride in three lines: the rider and how the ride ended, the stop, then the time and the kills.
 static void AddOldRide(Node& page, const std::string& ride, const Spot& spot) {
   const auto text = [parts = LogParts(ride)](size_t i) { return i < parts.size() ? std::string(parts[i]) : ""; };
   const float half = spot.size.x / 2, line = 29;

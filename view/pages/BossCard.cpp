@@ -42,7 +42,7 @@ void BossCard::Show(const EnemyDef& boss, int reward) {
 void BossCard::AddLine(const EnemyDef& boss) {
   lineBox = &Panel(canvas.root, FromBottom(196, 1180, 128));
   Mugshot(*lineBox, {Left, {20, 0}, {100, 100}}, boss);
-  // What he says stands in quotes, a *sound* that he makes does not.
+  // What the boss says stands in quotes. A *sound* that he makes does not.
   std::string said = Words::Translated(boss.line);
   if (said[0] != '*') said = "\"" + said + "\"";
   lineText = &Write(*lineBox, std::move(said), Body(30), {Left, {144, 0}, {1000, 100}}, Align::MiddleLeft);

@@ -6,13 +6,13 @@
 
 namespace Dravo::View {
 
-// A boss enters as in a film: black bars, his name, his reward and his first line. His fight waits until it has been
-// closed (sim/world/BossEntrance.h).
+// A boss enters as in a film: black bars, his name, his reward and his first line. The fight waits until the card
+// has been closed (sim/world/BossEntrance.h).
 class BossCard {
  public:
   BossCard();
   void Show(const EnemyDef& boss, int reward);
-  void Hide();  // it shrinks away
+  void Hide();  // the card shrinks away
   void Update();
   bool IsOpen() const { return canvas.root.Shown(); }
 
@@ -21,7 +21,7 @@ class BossCard {
   void TypeLine(float seconds);
 
   Engine::Canvas& canvas;
-  double openedAt = 0, closingSince = -1;  // below 0: it stays open
+  double openedAt = 0, closingSince = -1;  // closingSince below 0: the card is not closing
   Engine::Picture* bars[2] = {};
   Engine::Text *nameText = nullptr, *rewardText = nullptr, *lineText = nullptr;
   Engine::Picture* lineBox = nullptr;

@@ -45,7 +45,7 @@ void DeedsPage::AddDeed(Node& content, const DeedDef& deed, const Spot& spot) {
                {.icon = &icon, .locked = lockedColor, .open = {}, .lockSize = 30, .reveal = {&reward, &tick}});
 }
 
-// Sorted by what they count, then by how much of it they take.
+// The deeds of a group, sorted by what they count, then by how much of it they need.
 static std::vector<const DeedDef*> DeedsOf(const Content::DeedGroup& group) {
   std::vector<std::pair<size_t, const DeedDef*>> deeds;
   for (const DeedDef& deed : Content::Deeds) {

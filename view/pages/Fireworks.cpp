@@ -17,7 +17,7 @@ constexpr float PixelSize = 3;  // in units of a page
 constexpr float RocketGravity = 170, SparkGravity = 80, SparkDrag = 1.5f;
 constexpr int Shades = 5;
 
-// Each from white heat to the last glow
+// Each row is one colour, from white heat to the last glow.
 constexpr Rgba Colors[][Shades] = {
     {{255, 246, 206, 255}, {255, 214, 102, 255}, {240, 158, 52, 255}, {186, 92, 36, 210}, {120, 52, 30, 120}},
     {{255, 232, 208, 255}, {255, 132, 88, 255}, {226, 66, 50, 255}, {160, 36, 40, 210}, {92, 20, 30, 120}},
@@ -75,7 +75,8 @@ void Fireworks::Burst(const Spark& rocket) {
   AddRing(rocket, RandomInt(30, 38), speed, outer);
   AddRing(rocket, RandomInt(18, 24), 0.7f * speed, outer);
   AddRing(rocket, RandomInt(12, 18), 0.4f * speed, inner);
-  sparks.push_back({.pos = rocket.pos, .lifetime = 0.25f, .flash = true});  // added last, so it is drawn behind them
+  // Added last, so that the flash is drawn behind the sparks.
+  sparks.push_back({.pos = rocket.pos, .lifetime = 0.25f, .flash = true});
   Snd::Play("Boom", 0.35f, Random(1.2f, 1.6f), 0.1f);
 }
 

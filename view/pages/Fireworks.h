@@ -10,14 +10,15 @@ namespace Dravo::View {
 // landscape behind it.
 class Fireworks {
  public:
-  Fireworks(Engine::Node& page, float firstX, float secondX);  // where they rise: from -1 at the left edge to 1
+  // The rockets rise at firstX or secondX: from -1 at the left edge of the page to 1 at the right edge.
+  Fireworks(Engine::Node& page, float firstX, float secondX);
 
  private:
   struct Spark {
-    Engine::Vec2 pos, speed;  // in pixels of the art, up from the middle of the page
-    float lifetime;
-    int color;        // a row of Colors
-    float trailTime;  // seconds until its trail has gone out
+    Engine::Vec2 pos, speed;  // in pixels of the art; pos counts from the middle of the page
+    float lifetime;           // seconds
+    int color;                // a row of Colors
+    float trailTime;          // seconds of its way that a spark's trail shows
     bool rocket = false, flash = false;
     float age = 0;
   };

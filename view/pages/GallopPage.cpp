@@ -14,7 +14,7 @@ namespace {
 void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) {
   const int current = int(names.size()) - 1;
   const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
-  // On touch devices it is so large that it would hide the riders: there it hangs in the sky, below the title.
+  // On touch devices the strip is so large that it would hide the riders: there it hangs in the sky, below the title.
   Picture& strip = Panel(root, Engine::IsTouchDevice() ? FromTop(290, 1200, 170) : FromBottom(70, 1200, 170), 0.92f);
   GrowForTouch(strip, 1.3f);
   const auto addRoad = [&](int to, Color color) {
@@ -61,7 +61,7 @@ void GallopPage::OnEscape() {
 }
 
 bool GallopPage::SkipPressed() const {
-  constexpr float seen = 0.8f;  // whoever hammers the button that led here would miss it
+  constexpr float seen = 0.8f;  // seconds before a press counts: it may still be meant for the last page
   if (!options.canSkip || age <= seen) return false;
   if (!options.story.empty()) return AnythingPressed();
   if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;

@@ -10,16 +10,16 @@ namespace Dravo::View {
 
 void AddGallopHeading(Engine::Node& page, std::string title, std::string subtitle);
 
-// Between two places: to the next stop, into the sunset, and as a loading screen.
+// Riders gallop on their way to the next stop or into the sunset. It is the loading screen, too.
 class GallopPage : public Page {
  public:
   struct Options {
     std::string title, subtitle;
-    std::string story;               // to read on the way; then any press skips the page
-    std::vector<std::string> stops;  // names, up to the next one; none: their strip is not shown
-    int stopCount = 5;
+    std::string story;               // to read on the way; if there is one, any key skips the page
+    std::vector<std::string> stops;  // names, up to the next stop; if empty, the strip of stops is hidden
+    int stopCount = 5;               // of the whole trail
     GallopScene scene;
-    float seconds = 2;
+    float seconds = 2;  // until the riders arrive
     bool canSkip = false;
     std::function<void()> onArrival;
   };

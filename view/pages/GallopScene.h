@@ -13,8 +13,8 @@ struct GallopScene {
   std::string coat = "dapple";       // of the player's horse
   std::vector<std::string> riders;   // their pictures: the player's first, then who rides behind him
   bool evening = false;              // the riders are silhouettes
-  float offsetX = 0;                 // from the middle of the page
-  double startedAt = Engine::Now();  // the next page goes on with the same one, so that nothing jumps
+  float offsetX = 0;                 // of the riders, from the middle of the page
+  double startedAt = Engine::Now();  // the next page takes it over, so that nothing jumps
 };
 void AddGallop(Engine::Node& page, const GallopScene& scene);
 

@@ -26,7 +26,7 @@ void MakeCardButton(Picture& card, bool selected, std::function<void()> onClick)
   button.over = button.focused = selected ? amber : white;
 }
 
-// On a dark strip at the foot of the paper, where its colour can be told.
+// The price stands on a dark strip at the foot of the paper, where its colour can be told.
 void AddPrice(Picture& card, int dollars, Color color) {
   Picture& strip = Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
   Write(strip, PaperDollars(dollars), Label(36, color), Centred(strip.size.x, 50));
@@ -131,7 +131,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   MakeCardButton(card, taken || selected.empty() ? bought : selected == id, [this, taken, open, id] {
     if (taken || !open) return Snd::Play("Fail", 0.6f, 1.2f);
     if (id != Town::Service::OldNag) return Select(id);
-    selected.clear();  // it costs nothing: whoever selects no other horse rides it
+    selected.clear();  // the old nag costs nothing: whoever takes no other horse rides it
     Rebuild();
   });
   const Color ink = !open ? InkFaded : bought ? InkGreen : Ink;
@@ -178,7 +178,7 @@ void HousePage::AddBounties(Node& board) {
       all.Back();
       all.Open<TownLedgerPage>(progress, actions);
     });
-    ledger.TheButton()->focusOrder = 2;  // from a poster, down leads to the button that takes it
+    ledger.TheButton()->focusOrder = 2;  // so that down leads from a poster to "Take Bounty", not here
   }
   const std::string& chosen = selected.empty() ? progress.accepted : selected;
   if (!chosen.empty() && chosen == progress.accepted) return AddNote(board, "Bounty taken.");

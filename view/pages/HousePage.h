@@ -32,7 +32,7 @@ class HousePage : public Page {
   Progress& progress;
   const Town::Building& house;
   TownActions actions;
-  std::string selected;  // a service or a boss
+  std::string selected;  // the id of a service or of a boss
 };
 
 }  // namespace Dravo::View

@@ -9,7 +9,7 @@ namespace Dravo::View {
 class IrisWipe {
  public:
   IrisWipe();
-  // Moves the hole's radius `to` another one, in heights of the screen. What is left out stays as it was.
+  // Moves the hole's radius to `to`, in heights of the screen. An empty `centre` or `from` leaves the hole as it is.
   void Start(float to, float seconds, std::optional<Engine::Vec2> centre, std::optional<float> from);
   void Update(float dt);
 

@@ -15,7 +15,7 @@ int PosterHp(const EnemyDef& boss) {
 
 std::string PosterName(const EnemyDef& who) {
   std::string name = Words::Translated(who.name);
-  if (Engine::IsTouchDevice()) return name;  // its letters are too large to keep a nickname on one line
+  if (Engine::IsTouchDevice()) return name;  // the letters are too large there to keep a nickname on one line
   bool quoted = false;
   for (size_t i = 0; i < name.size(); i++) {
     if (name[i] == '"') quoted = !quoted;

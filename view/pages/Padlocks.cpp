@@ -57,7 +57,7 @@ void Padlocks::StartNext(const Node* view) {
   }
 }
 
-// Returns false when it has floated away, or its page has closed.
+// Returns false when the lock has floated away, or its page has closed.
 bool Padlocks::Animate(Lock& it, float dt) {
   Picture* lock = it.lock.Get();
   if (!lock || !it.slot.Get()) return false;

@@ -37,7 +37,7 @@ class Padlocks {
 
   std::function<void(const std::string& key)> onSeen;
   std::vector<Lock> locks;
-  double nextStart = 0;
+  double nextStart = 0;  // when the next lock may begin to open
   int lastNote = -1;
 };
 

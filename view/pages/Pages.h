@@ -24,19 +24,20 @@ class Pages;
 class Page {
  public:
   virtual ~Page() = default;
-  virtual void Build(Engine::Node& root) = 0;  // as large as the screen; what lies behind it takes no clicks
+  virtual void Build(Engine::Node& root) = 0;  // `root` is as large as the screen and takes all clicks
   virtual void Update(float /*dt*/) {}         // each frame while it is the top page, in real time
-  virtual void OnEscape();                     // the key, or a gamepad's east button; closes the page
+  virtual void OnEscape();                     // on Escape or a gamepad's east button; closes the page
   virtual void OnClosed() {}
 
-  // The button that closes it. On touch devices it lies in the upper left corner, where it leaves long pages more room.
+  // Adds the button that closes the page. On touch devices it lies in the upper left corner, where it leaves long pages
+  // more room.
   void AddBackButton(Engine::Node& root, const UiKit::Spot& spot, int fontSize = 34);
 
   // Clears the page and calls Build again, after something on it has changed. Lists stay scrolled and the focus stays
   // where it was. To change only a text or two, make them `BindText`.
   void Rebuild();
 
-  Pages* pages = nullptr;  // the stack that it is on
+  Pages* pages = nullptr;  // the stack that this page is on
   Engine::WeakRef<Engine::Node> rootNode;
   float age = 0;                          // seconds since it opened
   uint32_t pageId = 0;                    // unique
@@ -47,13 +48,13 @@ class Page {
   // The player knows where its buttons are, since it is one of the game's menus or was open before: presses count
   // sooner.
   bool layoutKnown = false;
-  bool followsTalk = false;  // it opened as somebody stopped speaking
+  bool followsTalk = false;  // it opened as somebody stopped speaking, whom the player may still be skipping
 
   // Which keys `Update` reads itself. The others move the focus from button to button.
   Engine::OwnKeys ownKeys = Engine::OwnKeys::None;
 };
 
-// The open pages, the latest on top. No page asks for Escape itself: it reaches the top one alone.
+// The open pages, the latest on top. No page reads the Escape key itself: only the top page gets `OnEscape`.
 class Pages {
  public:
   Pages();

@@ -102,7 +102,7 @@ void RidersPage::Update(float) {
   if (either(Key::W, Key::Up)) Select(selected - 2);
   if (either(Key::S, Key::Down)) Select(selected + 2);
 
-  const int hat = loadout[1] + 1;  // his picture wears the selected one
+  const int hat = loadout[1] + 1;  // the rider's picture wears the selected hat
   const std::string frames = "rider_" + Rider().sprite + "H" + std::to_string(hat) + "_walk";
   figure->sprite = Art::Seq(frames, Art::Steps)[size_t(age * 9) % Art::Steps];
 }
@@ -215,7 +215,7 @@ void RidersPage::DescribeDifficulty() {
   Write(plate, std::string(words), Body(24, Soft), At(margin, 60, width, AboutHeight - 70), Align::UpperLeft);
 }
 
-// === His kit
+// === The rider's kit
 
 void RidersPage::PickKit(int slot, int option) {
   if (!progress.LoadoutOpen(Rider(), slot, option)) return PlayRefusal();
@@ -235,7 +235,7 @@ void RidersPage::ShowKit() {
   kit->Show(!Locked());
   about->Show(!Locked());
   const float high = rider.utility.empty() ? 2 * KitCardPitch + KitCardHeight : ActiveTop + ActiveHeight;
-  kit->pos.y = (kit->scale.y * (high + AboutHeight) + AboutMargin - BoardHeight) / 2;  // in the middle of what is left
+  kit->pos.y = (kit->scale.y * (high + AboutHeight) + AboutMargin - BoardHeight) / 2;  // centred above the description
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
     const float y = KitCardPitch * float(slot) + KitCardHeight / 2 - 20;
@@ -246,7 +246,7 @@ void RidersPage::ShowKit() {
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
     Write(*kit, "ACTIVE", Label(22, {0.55f, 0.85f, 1, 1}), At(0, ActiveTop + 20, 160, 40), Align::MiddleLeft);
-    // No button, but a gamepad gets here, too, to read about it.
+    // The active item cannot be changed, but a gamepad can select it, too, to read about it.
     Picture& active = Inset(*kit, At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight), Recess, OpenRim);
     active.MakeButton().focused = FocusInRecess;
     WidenForFinger(active);

@@ -44,12 +44,12 @@ class RidersPage : public Page {
 
   Sim::Progress& progress;
   Actions actions;
-  int selected = 0, selectedFirst = 0;  // indices in Content::Heroes
+  int selected = 0, selectedFirst = 0;  // indices in Content::Heroes: now, and when the page opened
   Sim::Loadout loadout{};
   std::vector<RiderCard> cards;
   Engine::Picture* figure = nullptr;
   Engine::Node *details = nullptr, *kit = nullptr;  // filled anew for each rider
-  Engine::Node* about = nullptr;                    // what one of the kit is; it hides none of the others
+  Engine::Node* about = nullptr;                    // describes one item of the kit, and hides none of the others
   Engine::Picture* rideButton = nullptr;
   Engine::Text* difficultyText = nullptr;
 };

@@ -142,10 +142,10 @@ void RoutePage::ReadKeys() {
 void RoutePage::Update(float dt) {
   const int n = int(notes.size());
   const float scale = NoteScale(), pitch = std::min(372 * scale, 760 * scale / float(std::max(n, 1)));
-  float top = n > 1 ? 126 : -60;  // of their middles
+  float top = n > 1 ? 126 : -60;  // the middle of the highest note
   if (Engine::IsTouchDevice()) top = (pitch * float(n - 1) + Edge().y - UpperEdge()) / 2;
   for (int i = 0; i < n; i++) {
-    // They fly in one after the other, fanned out, and a little too far.
+    // The notes fly in one after the other, fanned out, and a little too far.
     const float since = age - 0.15f - 0.13f * float(i), in = Clamp01(since / 0.4f), restY = top - pitch * float(i);
     if (since > 0 && since <= dt) Snd::Play("UiMove", 0.7f, 0.8f + 0.12f * float(i));
     Picture& note = *notes[size_t(i)];

@@ -109,7 +109,7 @@ float RunEndedPage::AddItems(Node& column, float y) {
   if (items.empty()) return y;
   Node& block = AddAt(column, "Carried", FromTop(y, ColumnWidth, column.size.y - y - 128));
   WritePlain(block, "CARRIED", Label(22, InkRed), FromTop(0, 600, 30));
-  // As large as they fit. If they do not fit even at the smallest size, the list scrolls, and shows whole rows.
+  // The items are as large as they fit. If even the smallest size is too large, the list scrolls, and shows whole rows.
   const float room = block.size.y - 40;
   const auto rowsAt = [&](float pitch) { return RowsOf(items, int(ColumnWidth / pitch)); };
   float pitch = 90;
@@ -150,7 +150,7 @@ void RunEndedPage::AddKiller(Node& paper) {
 }
 
 void RunEndedPage::Build(Node& root) {
-  // Beside the paper one sees the winner riding home, below the fireworks. On touch devices it fills the screen.
+  // Beside the paper one sees the winner riding home, below the fireworks. On touch devices the paper fills the screen.
   const float offsetX = result.won && !Engine::IsTouchDevice() ? 350 : 0;
   scene.offsetX = -1.1f * offsetX;
   if (result.won) AddGallop(root, scene);

@@ -33,7 +33,7 @@ constexpr const char* Texts[][2] = {
      "Parts of this game, including some of its art and code, were made with the help of generative AI tools."},
 };
 
-// It starts just below the horizon.
+// The emblem rises like a sun: it starts just below the horizon.
 float EmblemY(float risen, float height) {
   const float low = Horizon - height / 2 - 16, high = EmblemTop - height / 2;
   return std::nearbyint(low + (high - low) * Clamp01(risen));
@@ -73,14 +73,14 @@ void SplashPage::AddSunrise(Node& root) {
 void SplashPage::AddNotices(Node& root) {
   constexpr float width = 1560, top = 165;
   const float barHeight = Engine::IsTouchDevice() ? std::max(0.f, Edge().y - 36) : 0,
-              bottom = 830 - barHeight;  // of the system
+              bottom = 830 - barHeight;  // barHeight: of the system's own bar
   notices = &root.Add("Notices");
   notices->Stretch();
   LamplitWall(*notices);
   PaperSheet(*notices, FromTop(top - 32, width + 110, bottom - top + 30));
   Write(*notices, "BEFORE YOU RIDE", Headline(64, {0.98f, 0.86f, 0.6f, 1}), FromTop(50, 1400, 90));
 
-  // One size for all, the largest at which they fit in this language.
+  // All notices have one letter size: the largest at which they fit in this language.
   std::vector<Text*> bodies;
   std::vector<Text*> headings;
   for (const auto& [heading, body] : Texts) {

@@ -21,7 +21,7 @@ class SplashPage : public Page {
   std::function<void()> onDone;
   Engine::Node *sunrise = nullptr, *notices = nullptr;
   Engine::Picture *emblem = nullptr, *veil = nullptr;
-  float noticesAt = -1;  // the age at which they came; below 0: not yet
+  float noticesAt = -1;  // the page's age when the notices came; below 0: not yet
 };
 
 }  // namespace Dravo::View

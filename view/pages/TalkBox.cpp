@@ -160,7 +160,8 @@ void TalkBox::Animate() {
 
 void TalkBox::Update() {
   const double now = Engine::Now();
-  const bool goesOn = ContinuePressed() || Engine::Pressed(Engine::PadButton::North);  // north began the talk
+  // The button that began the talk, a gamepad's north, goes on with it, too.
+  const bool goesOn = ContinuePressed() || Engine::Pressed(Engine::PadButton::North);
   if (!open || hidden || now < closableFrom || !goesOn) return;
   if (complete) return Close();
   complete = true;

@@ -22,12 +22,12 @@ class TalkBox {
   // Once a frame, `Animate` first.
   void Animate();      // types
   void Update();       // answers presses
-  void Hide(bool on);  // while the full map is open; it neither types nor answers meanwhile
+  void Hide(bool on);  // while the full map is open; a hidden box neither types nor answers presses
 
   bool open = false;  // somebody speaks
   bool narrating = false;
-  Vec2 focus;
-  uint32_t revision = 0;                   // counted up with each line
+  Vec2 focus;                              // where the speaker is, for the camera
+  uint32_t revision = 0;                   // goes up with each line that somebody speaks
   static constexpr float DeafFor = 0.25f;  // seconds before a press counts
 
  private:
@@ -42,7 +42,7 @@ class TalkBox {
   Engine::Text &name, &body;
   Engine::Picture& rule;
   double openedAt = 0;
-  double closableFrom = 0;  // a press before this still belongs to the one that showed the rest of the line
+  double closableFrom = 0;  // presses before this are ignored: one has just shown the rest of the line
   float typingTime = 0;     // seconds that are left to spend on letters; below 0: a pause
   float pitch = 1;
   std::u32string letters;  // of the line in the player's language

@@ -10,7 +10,7 @@ namespace Dravo::View {
 // The last page after the last boss.
 class ThanksPage : public Page {
  public:
-  // The ride page that it takes over from: its heading fades out, and its riders ride on.
+  // What the page before this one showed: the heading fades out, and the riders ride on.
   struct Background {
     std::string title, subtitle;
     GallopScene scene;

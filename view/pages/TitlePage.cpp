@@ -31,7 +31,7 @@ float Wrap(float x, float length) {
   return x - std::floor(x / length) * length;
 }
 
-// He gallops in, slows down to a steady ride, and from then on crosses the picture again and again.
+// The rider gallops in, slows down to a steady ride, and from then on crosses the picture again and again.
 float RiderX(float t, float edge) {
   constexpr float steady = 150, slowing = 2.2f, slowedAt = -723;
   if (t < 0) return -edge - 50;
@@ -40,7 +40,7 @@ float RiderX(float t, float edge) {
   return -edge + (steady + 2 * slowing * brake) * t - brake * t * t;
 }
 
-// Pops in white and too large, falls onto the page and cools to gold.
+// Half of the game's name pops in white and too large, falls onto the page and cools to gold.
 void Slam(Text& text, float t, float tilt) {
   const float rest = std::pow(1 - Clamp01(t / 0.16f), 3.f), cool = Clamp01((t - 0.06f) / 0.35f);
   text.scale = Vec2{1, 1} * (1 + 1.6f * rest);

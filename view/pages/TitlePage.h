@@ -11,8 +11,8 @@ class TitlePage : public Page {
  public:
   struct Options {
     bool savedRide = false;
-    bool inTown = false;       // where the player left the game, and goes on
-    bool longOpening = false;  // which begins at night
+    bool inTown = false;       // the player left the game in town, and goes on there
+    bool longOpening = false;  // the opening that begins at night
     std::function<void()> play, toTown, settings, almanac, deeds, quit;
   };
   explicit TitlePage(Options what) : options(std::move(what)) {}
@@ -36,7 +36,7 @@ class TitlePage : public Page {
                   *rider = nullptr;
   Engine::Node *land = nullptr, *menu = nullptr;
   Engine::Text* nameHalves[2] = {};
-  Engine::Vec2 restPos[2];  // theirs
+  Engine::Vec2 restPos[2];  // of the two halves of the name
 };
 
 }  // namespace Dravo::View

@@ -11,7 +11,7 @@ namespace Dravo::View {
 // These pages change the player's progress; whoever opens them stores it.
 struct TownActions {
   std::function<void()> save;
-  std::function<void(const std::string& boss)> onBountyTaken;  // its page has closed
+  std::function<void(const std::string& boss)> onBountyTaken;  // called after the page has closed
   std::function<void()> onWorkStarted;                         // the carpenters were paid
 };
 

@@ -80,7 +80,7 @@ TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Engine
   paper = &UiKit::AddAt(parent, "TrailMap", Centred(size.x, size.y, middle.x, middle.y));
   paper->scale = {scale, scale};
   Draw(*paper, "map_paper", Centred(size.x, size.y, 9, -12), {0, 0, 0, 0.5f});
-  // A click beside the map may close its page, so the map takes those on itself.
+  // A click beside the map may close its page, so the paper catches all clicks on the map.
   Draw(*paper, "map_paper", Centred(size.x, size.y)).takesHits = true;
   WritePlain(*paper, "The Trail", Hand(34, Ink), Centred(380, 70, 218 - size.x / 2, size.y / 2 - 96)).angle = 3;
   for (const auto& [from, to] : Roads) AddRoad(from, to);

@@ -10,10 +10,10 @@
 
 namespace Dravo::View {
 
-std::string StopNumber(const Sim::Progress& progress, int stage);  // Stop 2 of 5
+std::string StopNumber(const Sim::Progress& progress, int stage);  // such as "Stop 2 of 5"
 
 // The paper map of both trails. Its page says which stops were ridden, offered and seen; the player's progress decides
-// the rest. When the page is rebuilt, it makes a new one.
+// the rest. When the page is rebuilt, it makes a new map.
 class TrailMap {
  public:
   static constexpr std::string_view Home = "home";  // the town; every other place is the key of a stop
@@ -42,7 +42,7 @@ class TrailMap {
   };
   struct StopState {
     bool drawn = true;    // the last stop is not on the map until the player knows of it
-    bool known = true;    // others are drawn as a question mark
+    bool known = true;    // a stop that is not known is drawn as a question mark
     bool faded = false;   // it lies on the trail that this ride does not follow
     bool locked = false;  // on the second trail, which is not open yet
   };

@@ -26,8 +26,8 @@ class UnlockBox {
   void Update();  // once a frame
 
   bool open = false;
-  uint32_t revision = 0;  // counted up with each new picture
-  float deafFor = 0;      // seconds until a press counts on it
+  uint32_t revision = 0;  // goes up whenever the box shows something new
+  float deafFor = 0;      // seconds after that in which presses are ignored
 
   // One random note, never the same twice in a row: takes the last note, or -1, and returns the one that it plays.
   static int PlayChime(int last, float volume = 0.5f);
@@ -60,7 +60,7 @@ class UnlockBox {
   const Art::Frames *standing = nullptr, *galloping = nullptr;
   std::vector<Spark> sparks;
   std::vector<Card> cards;
-  std::vector<Unlocked> waiting;
+  std::vector<Unlocked> waiting;  // to be shown on the next cards
   Sim::NameSet deedsDone;
   double openedAt = 0;
   int shotsFired = 0, lastNote = -1;

@@ -17,7 +17,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float UnseenFor = 1;     // seconds in which a press does not count yet
-constexpr float FocusTime = 2.5f;  // of the camera on the boss, at least
+constexpr float FocusTime = 2.5f;  // seconds for which the camera looks at the boss, at least
 // The card stays for the whole entrance, however early the player presses. If he presses after that, it leaves
 // and the camera turns back so many seconds after his press.
 constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;
@@ -47,8 +47,8 @@ void GameRoot::UpdateBossEntrance(float dt) {
   if (!playing || cardT <= 0) bossCard->Hide();
   bossCard->Update();
   if (!playing || !BossCardTakesPress()) return;
-  const bool gone = !world->boss || world->boss->dead;  // by a shot or a blast that was on its way
-  // Escape has opened the pause by now (GameRoot::Frame), so the card owns no press of it.
+  const bool gone = !world->boss || world->boss->dead;  // killed by a shot or a blast that was on its way
+  // Escape has opened the pause by now (GameRoot::Frame), so the card does not see that press.
   if (gone || (OwnerId() == Card && UiKit::ContinuePressed())) world->cardUnread = false;
 }
 

@@ -11,11 +11,13 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FollowRate = 8, KickRate = 14;                           // of exponential decay, per second
-constexpr float FocusIn = 0.3f, FocusOut = 0.4f;                         // seconds in which it turns there and back
-constexpr float FocusShare = 0.8f, VossShare = 0.85f, AimShare = 0.22f;  // of the way there
-constexpr float AimReach = 9;
-constexpr float ShowingTime = 1, WalkingTime = 0.45f;  // seconds in which it catches up with an escort
+constexpr float FollowRate = 8, KickRate = 14;    // of exponential decay, per second
+constexpr float FocusIn = 0.3f, FocusOut = 0.4f;  // seconds in which the camera turns to a focus and back
+// How much of the way the camera goes to a focus, to the last boss and to the pointer.
+constexpr float FocusShare = 0.8f, VossShare = 0.85f, AimShare = 0.22f;
+constexpr float AimReach = 9;                          // tiles; a pointer further away draws the camera no further
+constexpr float ShowingTime = 1, WalkingTime = 0.45f;  // seconds in which the camera catches up with an escort
+// The shaking: trauma that fades in a second, tiles from side to side, steps of noise in a second.
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
 constexpr Vec2 BodyMiddle{0, 0.5f};  // from the rider's feet
 
@@ -25,7 +27,7 @@ void GameRoot::SnapCamera() {
   camPos = ConstWorld().player.pos + BodyMiddle;
 }
 
-// Where the camera looks: the first of these that there is. A focus runs out here.
+// Where the camera looks: at the first of these targets that there is. The time of a focus runs down here.
 Vec2 GameRoot::CameraTarget(float dt) {
   const WorldState& w = ConstWorld();
   const Vec2 rider = w.player.pos + BodyMiddle;

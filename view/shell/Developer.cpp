@@ -36,7 +36,7 @@ bool GameRoot::UpdateDevPanel() {
   const Engine::Vec2 edge = UiKit::Edge();
   const bool playing = state == State::Play;
   devLabel->Show(progress.devMode);
-  const bool riders = pages->Find<RidersPage>() != nullptr;  // its widest button lies in that corner
+  const bool riders = pages->Find<RidersPage>() != nullptr;  // their page has a wide button in that corner
   devLabel->pos = {-edge.x - (playing && !riders ? 340 : 0), riders ? 142 : edge.y};
   if (!progress.devMode) {
     if (devPanel->open) devPanel->Close();
@@ -53,7 +53,7 @@ bool GameRoot::UpdateDevPanel() {
   return true;
 }
 
-// From town or the tutorial this starts a new ride; the current ride goes on with all that the player carries.
+// From town or the tutorial this starts a new ride. A ride that is under way goes on with all that the rider carries.
 void GameRoot::DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place) {
   if (!world || world->run.town || world->run.tutorial) {
     const HeroDef& chosen = Content::Hero(progress.rider);

@@ -17,12 +17,13 @@ using Engine::PadButton;
 
 namespace {
 
-constexpr float UntilHePauses = 1e6f;  // grace time
-constexpr float TalkPace = 1.5f;       // the longest pause between two presses of somebody who skips what is said
+constexpr float UntilHePauses = 1e6f;  // seconds of grace time: only a pause in the player's presses ends it
+constexpr float TalkPace = 1.5f;       // seconds: the longest pause between two presses of somebody who skips a talk
 constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows down instead of catching up
-constexpr float DeathTime = 2.1f;
-constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;         // the hole that is left around him
-constexpr float LeftDeadZoneSq = 0.04f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
+constexpr float DeathTime = 2.1f;      // seconds from the death of the rider to the last page
+// The screen closes to a hole around the dead rider: its radius in heights of the screen, and the seconds it takes.
+constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;
+constexpr float LeftDeadZoneSq = 0.04f, RightDeadZoneSq = 0.1f;  // squares of a stick's push that is too small to count
 
 }  // namespace
 
@@ -49,13 +50,13 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = 0};
   }
-  // Once the card takes a press, its revision is another: who has been hammering since before is ignored for a moment,
-  // as on a page.
+  // Once the card takes a press, its revision changes: a player who has been hammering a key since before is ignored
+  // for a moment, as on a page.
   if (world->cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
-// As many ticks as fit into the frame; then the rider's death or the end of the floor, if it has come.
+// Runs as many ticks as fit into the frame; then handles the rider's death or the end of the floor, if it has come.
 void GameRoot::AdvanceWorld(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
@@ -143,7 +144,7 @@ InputState GameRoot::TakeInput() {
   input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
   const Vec2 left = pad.left;
   if (pad.present && LengthSq(left) > LeftDeadZoneSq) input.move = left;
-  if (LengthSq(input.move) > 1) input.move = Normalized(input.move);  // doors in town read its parts
+  if (LengthSq(input.move) > 1) input.move = Normalized(input.move);  // doors in town read `move.y` alone
 
   const Vec2 hand = p.Hand();
   if (PadAims() || pad.inUse || !mouse.present) {

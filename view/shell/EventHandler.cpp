@@ -38,7 +38,7 @@ void GameRoot::OnTalk(const TalkEvent& e) {
 }
 
 void GameRoot::OnNarrate(const NarrateEvent& e) {
-  saveProgressSoon |= e.words.empty();  // it has ended, and is not told again
+  saveProgressSoon |= e.words.empty();  // the narration has ended, and is not told again
   if (!autoplay) Narrate(e.words);
 }
 

@@ -51,7 +51,7 @@ void GameRoot::OpenTitle(const std::string& notice) {
 
 // === Rides
 
-// His picture: with the second hat he wears other clothes, too.
+// The rider's picture: with his second hat he wears other clothes, too.
 static std::string PictureOf(const HeroDef& hero, const std::function<bool(const std::string&)>& wears) {
   return hero.sprite + (hero.hatOpts.size() > 1 && wears(hero.hatOpts[1]) ? "H2" : "");
 }
@@ -141,12 +141,12 @@ void GameRoot::OpenEnd(bool victory) {
       RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, world->run.biomeKey),
       [this] { LeaveEnd(); },
       [this] {
-        if (!endLeaving) ToTitle();  // else he is on his way to town, and unlocks are announced over this page
+        if (!endLeaving) ToTitle();  // else the rider is on his way to town, and unlocks are announced over this page
       });
 }
 
 void GameRoot::OpenThanks() {
-  GallopScene scene = GallopOf(*this, {});  // goes on behind the words
+  GallopScene scene = GallopOf(*this, {});  // the landscape, which goes on behind the words
   if (scene.riders.size() < 2) scene.stop = world->run.biomeKey;
   const ThanksPage::Background last{"Into the sunset", LastWords(*world), std::move(scene)};
   pages->Open<ThanksPage>(last, [this] { LeaveEnd(); });

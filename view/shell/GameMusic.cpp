@@ -12,7 +12,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;
+constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;  // volume that music gains a second; seconds
 
 }  // namespace
 

@@ -4,17 +4,18 @@
 
 namespace Dravo::View {
 
-void BiomeAudio(const WorldState& w, float fade);  // the music and the ambience of a stop
+void BiomeAudio(const WorldState& w, float fade);  // the music and the ambience of a stop; `fade` as in Snd::Music
 void BossMusic(const WorldState& w);
 void PosseMusic();  // friends gallop in to help against the last boss
 
-// Changes the music of a floor with what happens there, and lets its ambience be heard now and then.
+// Changes a floor's music with what happens there, and now and then plays a single sound of the place.
 class GameMusic {
  public:
-  void Update(const WorldState* w, float dt);  // once a frame; null while the game does not go on
+  void Update(const WorldState* w, float dt);  // once a frame; null while nobody plays or the game is paused
 
  private:
   bool huntMusic = false, shopFight = false;
+  // Seconds: of silence that is left after a fight in a store, and until the next sound of the place.
   float shopCalmT = 0, ambienceT = 6;
 };
 

@@ -26,7 +26,7 @@ using Engine::PadButton;
 GameRoot::GameRoot() = default;
 GameRoot::~GameRoot() = default;
 
-// Throws if it is missing: without the prop tables a seed would give other floors.
+// Throws if the table is missing: without it a seed would give other floors.
 static std::string_view PropTable(std::string_view name) {
   const std::string_view table = Engine::FindBytes(name);
   if (table.empty()) throw std::runtime_error("the pack lacks " + std::string(name));
@@ -66,8 +66,8 @@ void GameRoot::Frame() {
   Words::FollowDevice();
   if (touchPad) UpdateTouchPad();
   ReportSaving();
-  // The first of these that is open takes the frame, in the order of CurrentOwner. Only when none is, the game is
-  // paused or goes on.
+  // An announcement, the developer panel, a page, a talk: the first that is open takes the frame, in the order of
+  // CurrentOwner. Only when none is open can the player pause, and the world goes on.
   if (unlocks->open) {
     unlocks->Update();
   } else if (!UpdateDevPanel() && !pages->Frame(dt) && state == State::Play && !UpdateTalk()) {
@@ -99,8 +99,8 @@ void GameRoot::Frame() {
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }
 
-// For the rider that plays by itself: presses keys to get past cards and pages, but not past the ones that a
-// developer who watches has opened.
+// For the rider that plays by itself: presses keys to get past cards and pages. It leaves alone the pause menu and the
+// developer panel, which a developer who watches has opened.
 void GameRoot::AutoPress() {
   constexpr double PressInterval = 0.7, LastPageTime = 3;  // seconds
   const uint32_t owner = OwnerId();

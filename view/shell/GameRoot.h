@@ -26,8 +26,8 @@ namespace Dravo::View {
 class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into ticks of the
-// simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
-// file. Tests and tools use only what is public.
+// simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names the
+// .cpp file with the code of what stands below it. Tests and tools use only what is public.
 //
 // One part of the game owns the input at a time: an announcement, the developer panel, the top page, the map, the
 // dialogue, a boss's card or the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a
@@ -46,12 +46,12 @@ class GameRoot : public Engine::Game, public Session {
   void Frame() override;
   void Quitting() override { StoreBeforeLeaving(); }
 
-  // In town the game is played as on a ride. The title has no world, or one that is over and already stored.
+  // Play is the same for the town and for a ride. The title has no world, or one that is over and already stored.
   enum class State {
     Title,  // and all loading pages that lead to town or to a ride
     Play,
     Route,   // a boss is beaten, and the player picks the next stop
-    Gallop,  // on the way there
+    Gallop,  // on the way to that stop, or into the sunset
     End,     // the last pages of a run
   };
   State state = State::Title;
@@ -62,7 +62,7 @@ class GameRoot : public Engine::Game, public Session {
   std::unique_ptr<Pages> pages;
   std::unique_ptr<BossCard> bossCard;
 
-  // For tests, pictures and developers
+  // For tests, pictures and developers. god: nothing hurts the rider; oneShot: each of his hits kills.
   bool god = false, oneShot = false;
   bool autoplay = false;  // the rider plays by itself
   float autoSpeed = 1;
@@ -72,18 +72,18 @@ class GameRoot : public Engine::Game, public Session {
   struct RunSetup {
     std::optional<uint64_t> seed;    // none: a new one, or the tutorial while that is not done
     const HeroDef* hero = nullptr;   // null: the one that was selected last
-    std::optional<Loadout> loadout;  // none: the one that he had last
+    std::optional<Loadout> loadout;  // none: the rider's last choice
   };
   RunSetup firstRun;  // if it has a seed, the game starts with it instead of the title; autoplay repeats it
   void ToTitle(const std::string& notice = {});
   void NewRun(const RunSetup& how);
   void EnterTown();
-  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town; he stands where the last one stood
+  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town, where the last rider stood
   void Forfeit();
-  void ContinueRun();         // to the title when it cannot be restored
-  void ForfeitSavedToTown();  // from the title
-  void PickRoute(int way);
-  void FinishGallop();  // the way to the next stop, or into the sunset, is over
+  void ContinueRun();         // at the last camp; to the title when that cannot be restored
+  void ForfeitSavedToTown();  // from the title: gives up the saved ride
+  void PickRoute(int way);    // an index into `stopsToPick`
+  void FinishGallop();        // the way to the next stop, or into the sunset, is over
   void ShowEnd(bool victory);
   void LeaveEnd();
   void EnterFloor();
@@ -102,9 +102,9 @@ class GameRoot : public Engine::Game, public Session {
   void OpenAlmanac();
   void OpenDeeds();
   void ToggleDevMode();
-  bool Paused() const;  // only then all movement on the screen stops; other pages just stop the simulation
+  bool Paused() const;  // by the pause menu: all movement on the screen stops. Other pages stop only the world
 
-  // --- FrontPages.cpp: pages before, between and after the rides. Behind each stands what it calls next.
+  // --- FrontPages.cpp: pages before, between and after the rides. Behind each stand the functions that it calls.
   void OpenSplash();                          // ToTitle
   void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
   void OpenTutorialLoading();                 // NewRun({})
@@ -113,10 +113,10 @@ class GameRoot : public Engine::Game, public Session {
   void OpenEnd(bool victory);                          // LeaveEnd
   void OpenThanks();                                   // LeaveEnd
   bool longOpening = true;                             // the next title begins at night
-  double gallopBegan = 0;  // so that the landscape does not jump when another page takes it over
+  double gallopBegan = 0;  // seconds; the next page goes on from it, so that the landscape does not jump
 
-  // --- RidePages.cpp
-  void OpenHeroSelect();  // NewRun with what was chosen; SwitchTownHero
+  // --- RidePages.cpp: pages to choose a rider and the next stop, and the functions that they call
+  void OpenHeroSelect();  // NewRun, SwitchTownHero
   void OpenRoute();       // PickRoute with one of `stopsToPick`
 
   // --- TalkPages.cpp: what is said and announced over the game
@@ -132,7 +132,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- HudInput.cpp: what the HUD needs to know of devices and pages
   void UpdateHud();
-  Vec2 MovePointer();  // once a frame: sticks move it on the open map. In pixels of the screen
+  Vec2 MovePointer();  // once a frame, as sticks move it on the open map; in pixels of the screen
 
   // --- TouchInput.cpp
   std::unique_ptr<TouchPad> touchPad;  // null without a touch screen
@@ -142,6 +142,7 @@ class GameRoot : public Engine::Game, public Session {
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: turns real time and devices into ticks of the simulation
+  // Who owns the input. For a page it is FirstPage plus its `pageId`.
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
@@ -149,11 +150,11 @@ class GameRoot : public Engine::Game, public Session {
   // --- EventHandler.cpp
   void HandleEvent(const SimEvent& e);
 
-  // --- BossEntrance.cpp: from his door to the fight
+  // --- BossEntrance.cpp: from the boss's door to the fight
   void OnBossEntrance(const EnemyDef& boss, Vec2 at);
 
  private:
-  void AutoPress();
+  void AutoPress();  // for autoplay: presses keys to get past cards and pages
   double autoPressedAt = 0;
 
   // --- EventHandler.cpp
@@ -169,8 +170,8 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Runs.cpp
   void StoreBeforeLeaving();
-  void StartWorld(std::unique_ptr<World> next, bool quiet = false);
-  std::unique_ptr<World> RestoreRun();  // null: the saved ride is unreadable
+  void StartWorld(std::unique_ptr<World> next, bool quiet = false);  // quiet: the name of the place is not shown
+  std::unique_ptr<World> RestoreRun();                               // null: the saved ride is unreadable
   void FloorDone();
   void RideOn(const BiomeDef* to);
   void ApplyCheatRules();
@@ -178,7 +179,7 @@ class GameRoot : public Engine::Game, public Session {
   void Settle(World& ridden, RideEnd how);
   void PlacePlayer(Vec2 at);
   void ShowPlaceName();
-  bool endLeaving = false;
+  bool endLeaving = false;  // the player has left the last page, but unlocks are still announced over it
   double endShownAt = 0;
   int lastPapers = 0;  // paper dollars that the last run brought
 
@@ -191,20 +192,21 @@ class GameRoot : public Engine::Game, public Session {
   static constexpr char Unreadable[] =
       "The saved ride cannot be read. Its file stays where it is, in case somebody can.";
   bool runUnreadable = false;  // there is a file, but no ride can be restored from it
-  bool savingRun = false;
+  bool savingRun = false;      // the file is being written in the background
 
   // --- UnlockQueue.cpp
   void ShowUnlocks(float dt);
   std::vector<Unlocked> unlocked;
-  float unlockWait = 0;
+  float unlockWait = 0;  // seconds for which the moment has been quiet
 
   // --- MenuPages.cpp
-  void RemoveBadge(const std::string& key);  // something that was unlocked
+  void RemoveBadge(const std::string& key);  // the "new" badge of something that was unlocked
   void DeleteProgress();
 
   // --- FrontPages.cpp
   std::unique_ptr<IrisWipe> iris;
   static constexpr float IrisOpen = IrisWipe::Open;
+  // Moves the radius of the black screen's hole to `target`, as IrisWipe::Start does.
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
   // --- RidePages.cpp
@@ -223,9 +225,10 @@ class GameRoot : public Engine::Game, public Session {
   bool UpdateDevPanel();
 
   // --- Driver.cpp
-  // How far from the rider's hand a stick puts the aim point. Bullets only take its direction; dynamite lands there.
+  // How many tiles from the rider's hand the aim point lies while a stick aims, and while it rests. Bullets only take
+  // its direction; dynamite lands there.
   static constexpr float StickAimDistance = 4, RestingAimDistance = 3;
-  static bool PadAims();  // its right stick is pushed
+  static bool PadAims();  // the gamepad's right stick is pushed
   static float PadAimDistance() { return PadAims() ? StickAimDistance : RestingAimDistance; }
   void AdvanceWorld(float dt);
   InputState TakeInput();
@@ -234,7 +237,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- BossEntrance.cpp
   void UpdateBossEntrance(float dt);
-  bool BossCardTakesPress() const;  // not at once: it has to be seen first
+  bool BossCardTakesPress() const;  // not at once: the player has to see the card first
 
   // --- Camera.cpp: where the camera looks
   void SnapCamera();

@@ -26,8 +26,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Sand{1, 0.88f, 0.6f, 1};
-constexpr float Fade = 0.6f;
-constexpr float GallopTime = 4, SunsetTime = 4.5f;
+constexpr float Fade = 0.6f;                        // volume that new music gains in a second
+constexpr float GallopTime = 4, SunsetTime = 4.5f;  // seconds
 constexpr Vec2 Middle{0.5f, 0.5f};
 
 const HeroDef& UnlockedOrFirst(const Progress& progress, const HeroDef& hero) {
@@ -130,7 +130,7 @@ std::unique_ptr<World> GameRoot::RestoreRun() {
   }
 }
 
-// Where the rider will stand when the player comes back to town; none: where one arrives.
+// Where the rider will stand when the player comes back to town; none: at the place where every rider arrives.
 static std::optional<Vec2> PlaceToReturnTo(const World& town) {
   if (Town::Arriving(town)) return {};
   if (!Town::Escorting(town)) return town.player.pos;
@@ -245,7 +245,7 @@ void GameRoot::FinishGallop() {
 // === The end of a run
 
 // Adds the result of a ride to the progress, however it ended. The progress is stored before the saved ride is deleted,
-// so that a power cut between the two costs nothing: the saved ride of a settled one is not offered again. The last
+// so that a power cut between the two costs nothing: a saved ride that is settled is not offered again. The last
 // unlocks are queued here, as no tick follows that would do it.
 void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
@@ -314,7 +314,7 @@ void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(firstRun);
   if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
-    pages->Top()->rootNode->takesInput = false;  // what puts an announcement away presses nothing behind it
+    pages->Top()->rootNode->takesInput = false;  // a press that closes an announcement presses nothing on this page
   } else {
     EnterTown();
   }

@@ -68,7 +68,7 @@ void GameRoot::ReportSaving() {
   if (!Engine::WriteTrouble().empty()) {
     hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
     hud->SmallLine({});
-    // Who quits now is told what the disk has, not this camp.
+    // Then the pause menu names the camp that the disk has, not this one.
     if (std::exchange(savingRun, false)) ReadRun();
   } else if (savingRun && Engine::AllWritten()) {
     hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});

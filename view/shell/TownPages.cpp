@@ -16,7 +16,7 @@ namespace Dravo::View {
 
 namespace {
 
-// He comments on a bounty that was taken.
+// Where the sheriff stands, who comments on a bounty that was taken.
 Vec2 SheriffOf(const WorldState& world) {
   for (const Npc* n : world.npcs) {
     if (n->kind == Interact::Town && n->of == Town::House::Sheriff) return n->pos;

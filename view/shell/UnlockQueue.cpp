@@ -25,8 +25,8 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
   if (!autoplay && !Has(unlocked, unlock)) unlocked.push_back(unlock);
 }
 
-// Only in town with nothing open, or when the player leaves the last page of a run. Items come first, all at once;
-// riders follow one by one.
+// Unlocks are announced only in town with nothing open, or when the player leaves the last page of a run. Items come
+// first, all at once; riders follow one by one.
 void GameRoot::ShowUnlocks(float dt) {
   const bool town = state == State::Play && ConstWorld().run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;

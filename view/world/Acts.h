@@ -10,16 +10,16 @@ inline float SitsDown(const Npc& n) {  // how far a standing figure comes down t
   return n.seated ? -0.3f : 0;
 }
 
-// Who does it, and what has to be kept of him from frame to frame.
+// Somebody who is busy, and what is remembered about him from frame to frame.
 struct Performer {
   const Npc& n;
   Effects& fx;
   double time;
-  int order;         // of his body
-  float playerDist;  // a player who is far away hears nothing of it
-  float& wait;       // until the next effect
-  float& clock;      // of a chore: where its swing was in the last frame; indoors: since the act began
-  int& lastAct;      // whose clock that is
+  int order;         // the drawing order of his body
+  float playerDist;  // to the rider, who hears the work only from nearby
+  float& wait;       // seconds until the next effect
+  float& clock;  // of a chore: the phase of its swing in the last frame, 0 to 1; indoors: seconds since the act began
+  int& lastAct;  // indoors: the act that `clock` belongs to
 };
 
 // What he has in a hand.
@@ -29,16 +29,16 @@ struct Held {
   float angle = 0;
   int order = 0;
   Color color{};
-  Vec2 size{};  // in the world; {0, 0}: as it is painted
+  Vec2 size{};  // in units of the world; {0, 0}: as large as it is painted
 };
 
 struct Pose {
-  Held hand, second;
-  Vec2 shift;                    // of the body
-  const Sprite* body = nullptr;  // in place of its usual picture
+  Held hand, second;             // second: what he holds besides, or has put on a table
+  Vec2 shift;                    // how far the work moves his body
+  const Sprite* body = nullptr;  // shown in place of his usual picture; none: the usual one
 };
 
-Pose ChorePose(const Performer& self);
-Pose IndoorPose(const Performer& self);
+Pose ChorePose(const Performer& self);   // of Npc::chore
+Pose IndoorPose(const Performer& self);  // of Npc::indoor
 
 }  // namespace Dravo::View

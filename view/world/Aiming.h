@@ -6,15 +6,15 @@
 
 namespace Dravo::View {
 
-// How whoever is drawn with a weapon holds it.
-constexpr float LongGun = 25;       // pixels: from here on it takes both hands
-inline bool HeldBehind(Vec2 aim) {  // his body, of which one sees the back
+// How the rider and his enemies hold their weapons.
+constexpr float LongGun = 25;       // a gun whose picture is so many pixels wide takes both hands
+inline bool HeldBehind(Vec2 aim) {  // he aims away from us: his body hides the weapon
   return aim.y > 0.45f;
 }
 inline std::string_view GunState(bool fires, Vec2 aim) {  // which picture of his gun shows
   return fires ? "fire" : std::abs(aim.y) > 0.82f ? "top" : "";
 }
-inline Vec2 GripAt(Vec2 aim, float kick) {  // from the feet
+inline Vec2 GripAt(Vec2 aim, float kick) {  // where his hand is, from his feet; a shot kicks it back
   return Up * 0.42f + aim * (0.22f - kick);
 }
 

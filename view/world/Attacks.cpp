@@ -32,7 +32,7 @@ void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
   fx.Flash(e.muzzle, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);
 }
 
-// A ring on the ground that grows or closes, with what it announces.
+// The ring keeps pace with what it warns of: a wave that runs out, or something that is about to land.
 Effects::Fx& Feedback::ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last) {
   Effects::Fx& f = fx.New(at, Art::Get("fx_ring"), seconds, order);
   f.startScale = width.x, f.endScale = width.y;
@@ -133,7 +133,7 @@ void Feedback::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
   fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
-  fx.Debris(p, "fx_chip", {0.3f, 0.5f, 0.25f, 1}, 6);  // as of a bottle, whatever has caught fire
+  fx.Debris(p, "fx_chip", {0.3f, 0.5f, 0.25f, 1}, 6);  // green splinters, as of a bottle, whatever has caught fire
 }
 
 void Feedback::OnBite(const BiteEvent& e) {

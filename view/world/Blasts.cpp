@@ -15,7 +15,7 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
 }
 
 void Effects::Explosion(Vec2 p, float radius) {
-  const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
+  const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // small, middle or large pictures, to match its reach
   Play(p, "fx_boom" + std::to_string(size),
        {.frames = 8,
         .life = 0.62f,

@@ -8,7 +8,7 @@
 namespace Dravo::View {
 
 void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
-  constexpr float goesOutIn = 0.6f;  // seconds before its end it begins to fade
+  constexpr float goesOutIn = 0.6f;  // so many seconds before its end a fire begins to fade
   const float left = h.life > 0 ? Clamp01(h.life / goesOutIn) : 1;
   a.at = h.pos;
   a.lift = Down * 0.3f;
@@ -31,7 +31,7 @@ void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
           {.life = 1.4f, .vel = {Random(-0.3f, 0.3f), 1.3f}, .endScale = 2, .order = TopFxOrder - 10});
 }
 
-// The further it has burnt down, the blacker it is.
+// The further a prop has burnt down, the blacker it is.
 void Blazes::BurnProp(Figure& a, const Prop& p, float dt) {
   a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
   a.emitT -= dt;

@@ -7,20 +7,21 @@
 
 namespace Dravo::View {
 
-// The arms of human bosses and what they hold, from frame to frame: draws them, and tells others where they are.
+// Draws the arms of human bosses and what they hold, and tells other painters where these are.
 class BossArms {
  public:
   static bool Human(const Enemy& e);             // a boss and no animal
-  static Vec2 Facing(const Enemy& e, Vec2 dir);  // he turns with his shots
-  // How long he has held up his hands; none while he does not.
+  static Vec2 Facing(const Enemy& e, Vec2 dir);  // `dir`, unless he turns with his shots
+  // Seconds for which the boss has held up his hands; none while they are down.
   static std::optional<float> RaiseTime(const Enemy& e, float warnT);
-  // How long he has been calling out to all, as he enters; below 0 he does not.
+  // Seconds since the boss began to call out as he enters; below 0 while he does not.
   static float CallTime(const WorldState& w, const Enemy& e);
 
-  static Vec2 MuzzleOf(const Enemy& e, Vec2 dir);  // of whoever aims; his torso, unless he is such a boss
+  // Where the line of an enemy's aim begins: at the muzzle of a human boss who points a weapon, else at the torso.
+  static Vec2 MuzzleOf(const Enemy& e, Vec2 dir);
 
-  // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
-  // everything else both arms are drawn, and the body must have none.
+  // Draws a boss's weapons and, in most poses, his arms. Returns what it drew. After Arms the caller must show his
+  // body without arms. While his hands hang down or are raised, his body is shown with the arms that it has.
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const BossBody& body, double time);
 
@@ -28,7 +29,7 @@ class BossArms {
 
  private:
   struct Memory {
-    int move = -99, strokesBefore = 0;  // the move that he is in, and his count of shots and strokes when that began
+    int move = -99, strokesBefore = 0;  // the boss's move, and how many shots and strokes he had made when it began
     std::vector<SpriteItem> parts;
   };
   std::map<int, Memory> memories;  // by the boss's id

@@ -33,7 +33,7 @@ bool LiesInFist(std::string_view weapon) {
   return weapon.starts_with("bw_c_") || weapon.starts_with("bw_g_");
 }
 
-// A little forward of straight down; what is as long as a staff stands beside him.
+// A weapon hangs down and points a little forward. A staff, a rod or a flag stands upright beside him.
 float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand) {
   if (IsOneOf(weapon, {InHand::Staff, InHand::Rod, InHand::Flag})) return 90 - 5 * facing.x;
   const bool sideways = std::abs(facing.x) > 0.3f;
@@ -43,15 +43,16 @@ float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand) {
   return std::atan2(-0.62f, (sideways ? 0.9f : 0.3f) * forward) * Rad2Deg;
 }
 
-// As the maker of the pictures wrote it down. Each pair is the right side and the left one, in pixels from his feet.
+// The joints of one boss, written down as his pictures were made. Each pair is his right side and his left one, in
+// pixels from his feet.
 struct BossJoints::Measured {
   int raises = 1;        // 1: the right hand, 2: the left, 3: both
-  Joint hands[8][2][2];  // by view; lowered, raised
-  Vec2 shoulders[8][2];
+  Joint hands[8][2][2];  // by the way he faces (Art::Dir); then lowered and raised; then right and left
+  Vec2 shoulders[8][2];  // by the way he faces; then right and left
 };
 
-// A boss a line: his name, which hands he raises, then for each view his hands, with whether they are in front of him,
-// and his shoulders.
+// Each line has one boss: his name and which hands he raises. Then follow, for each way that he may face, his hands
+// (each with 1 if it is in front of his body) and his shoulders.
 const BossJoints::Measured* BossJoints::Find(std::string_view boss) {
   static const std::map<std::string, Measured, std::less<>> all = [] {
     std::map<std::string, Measured, std::less<>> read;

@@ -14,7 +14,7 @@ inline Hand Other(Hand hand) {
 
 struct Joint {
   Vec2 at;            // from his feet
-  bool front = true;  // before his body
+  bool front = true;  // drawn in front of his body
 };
 
 // The hands and shoulders in the pictures of one boss who faces one way.
@@ -25,7 +25,7 @@ class BossJoints {
   Joint LoweredHand(Hand hand) const { return HandAt(hand, false); }
   Joint RaisedHand(Hand hand) const { return HandAt(hand, true); }
   Vec2 Shoulder(Hand hand) const;
-  Hand MainHand() const;  // that holds his weapon
+  Hand MainHand() const;  // the one that holds his weapon
   bool RaisesBoth() const;
 
  private:
@@ -33,17 +33,17 @@ class BossJoints {
   static const Measured* Find(std::string_view boss);
   Joint HandAt(Hand hand, bool raised) const;
 
-  const Measured* measured;  // none: a boss without pictures
+  const Measured* measured;  // none: a boss whose joints are not known; plain ones take their place
   Vec2 facing;
-  float pixel;  // in the world
+  float pixel;  // how large a pixel of his pictures is in the world
 };
 
-// What can be said of a weapon by its picture.
+// Facts about a weapon, which is named by its picture (InHand.h).
 bool IsPistol(std::string_view weapon);
 bool NeedsBothHands(std::string_view weapon);
 bool LiesInFist(std::string_view weapon);  // small, and never turned
 
-// The way it points while that hand hangs down.
+// The angle of a weapon in a hand that hangs down, in degrees.
 float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand);
 
 }  // namespace Dravo::View

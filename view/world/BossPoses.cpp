@@ -14,7 +14,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float Foregrip = 0.24f;  // from the main hand to the other one on a long gun
-constexpr float Recoils = 0.45f;   // of a kick: above it the gun shows its flash
+constexpr float Recoils = 0.45f;   // a shot's kick falls from 1 to 0; above this the gun shows its flash
 
 Vec2 DirectionOr(Vec2 v, Vec2 other) {
   return Length(v) > 0.1f ? Normalized(v) : other;
@@ -40,11 +40,11 @@ Vec2 BossRig::GripFor(Vec2 aim, int side) const {
 }
 
 void BossRig::Reach(Hand hand, Vec2 at, int order) {
-  Limb& limb = hand == mainHand ? mainArm : offArm;  // GCC 12 fills it wrongly without a name of its own
+  Limb& limb = hand == mainHand ? mainArm : offArm;  // GCC 12 fills the limb wrongly without this reference
   limb = {true, feet + joints.Shoulder(hand), at, order};
 }
 
-// From a hand that has nothing to do.
+// The weapon hangs from a hand that has nothing to do.
 void BossRig::Hang(Weapon& held, Hand hand) const {
   const Joint hangs = joints.LoweredHand(hand);
   const float bob = body.moveT > 0 ? 0.03f * std::sin(0.785f * body.walkPhase) : 0;
@@ -101,10 +101,10 @@ void BossRig::AimTwo() {
   offArm = {true, feet + joints.Shoulder(Hand::Right), off.at, off.order};
 }
 
-// Raised before the blow, then through to the other side, and half back.
+// The weapon is raised before the blow, swings through to the other side, and comes part of the way back.
 void BossRig::Swing() {
   const Vec2 aim = age < 0.5f ? DirectionOr(e.arms.dir, facing) : facing;
-  float raised = 0;  // from 1 to -1
+  float raised = 0;  // 1: drawn back for the blow; -1: at the end of it
   if (weapons.follow && age < 0.08f && Length(e.arms.gunDir) > 0.1f) {
     main.angle = Angle(e.arms.gunDir);
   } else {
@@ -208,7 +208,7 @@ void BossRig::Spin() {
   Reach(mainHand, main.at, main.order);
 }
 
-// With both empty hands.
+// He pushes with both hands, which are empty.
 void BossRig::Push() {
   const float reach = windsUp ? 0.36f - 0.06f * windUp : age < 0.3f ? 0.46f : 0.36f;
   const Vec2 middle = chest + facing * (reach * size), spread = Vec2{-facing.y, 0.6f * facing.x} * (0.1f * size);
@@ -217,7 +217,7 @@ void BossRig::Push() {
   Reach(Other(mainHand), middle - spread, OrderTowards(facing));
 }
 
-// It stands on the ground beside him.
+// The mortar stands on the ground in front of him.
 void BossRig::ServeMortar() {
   const Vec2 aim = DirectionOr(e.arms.gunDir, facing), stands = GripFor(aim);
   main.at = stands + Down * (age < 0.1f ? 0.06f : 0);

@@ -16,8 +16,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float SlamTime = 0.55f;    // until he stands upright again
-constexpr float WindUpTime = 0.18f;  // of a telegraph
+constexpr float SlamTime = 0.55f;    // seconds after a slam until he stands upright again
+constexpr float WindUpTime = 0.18f;  // the first seconds of a telegraph, in which he draws back
 
 }  // namespace
 
@@ -60,7 +60,7 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
   }
 }
 
-// It flashes and darkens with the body.
+// An arm, a fist or a weapon: it flashes and darkens with the body.
 SpriteItem BossRig::Part(const Sprite* sprite, Vec2 at, int order) const {
   SpriteItem item = body.item;
   item.sprite = sprite;
@@ -88,9 +88,9 @@ void BossRig::DrawWeapon(Engine::Scene& scene, const Weapon& held, std::vector<S
   parts.push_back(item);
 }
 
-// The hand keeps its place; what is too far away for the arm takes the shoulder along.
+// The hand keeps its place. If it is too far away, the arm does not begin at the shoulder, but nearer to the hand.
 void BossRig::DrawArm(Engine::Scene& scene, const Limb& limb, std::vector<SpriteItem>& parts) const {
-  constexpr float span = 0.487f;  // of the picture, from the shoulder to the wrist
+  constexpr float span = 0.487f;  // from the shoulder to the wrist, as the sleeve is painted
   const Sprite* sleeve = limb.on ? Art::TryGet("bw_arm_" + name) : nullptr;
   if (!sleeve) return;
   const Vec2 way = limb.hand - limb.shoulder;

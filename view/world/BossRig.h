@@ -9,15 +9,15 @@
 
 namespace Dravo::View {
 
-// The rest of the boss whose arms are drawn.
+// The body of the boss whose arms are drawn.
 struct BossBody {
-  SpriteItem item;         // at its place in the world
+  SpriteItem item;         // his picture, at its place in the world
   float walkPhase, moveT;  // as in Fighter (Figure.h)
-  float warnT;             // since his telegraph began
+  float warnT;             // seconds since his telegraph began
 };
 
 // One frame of a human boss's arms. While his hands hang or are raised, his picture has arms, and only what he holds is
-// drawn. Else both arms are drawn, and his body must have none.
+// drawn. In every other pose both arms are drawn, and the picture of his body must have none.
 class BossRig {
  public:
   // acted: he has shot or struck since his move began.
@@ -28,7 +28,7 @@ class BossRig {
 
  private:
   struct Weapon {
-    std::string art, variant;
+    std::string art, variant;  // names its picture; variant: "fire", "top" or, for the plain picture, empty
     Vec2 at;
     float angle = 0;
     int order = 0;
@@ -52,7 +52,7 @@ class BossRig {
   void Spin();
   void Push();
   void ServeMortar();
-  Vec2 GripFor(Vec2 aim, int side = 1) const;
+  Vec2 GripFor(Vec2 aim, int side = 1) const;  // side: of two guns, 1 for the main one, -1 for the other
   int OrderTowards(Vec2 aim) const;
   void Hang(Weapon& held, Hand hand) const;
   void Reach(Hand hand, Vec2 at, int order);
@@ -67,24 +67,24 @@ class BossRig {
   const BossBody& body;
   double time;
   Vec2 facing;
-  std::string name;  // in the names of his pictures
+  std::string name;  // the boss's name, as the names of his pictures have it
   BossJoints joints;
-  Hand mainHand;  // that holds his weapon
-  float size;
+  Hand mainHand;  // the one that holds his weapon
+  float size;     // 1: as large as other people
   Vec2 feet, chest;
-  int front, behind;  // orders of what is before his body and behind it
+  int front, behind;  // drawing orders just in front of his body and just behind it
 
   BossWeapons weapons;  // what he holds
-  ArmHold hold;         // and how: not always as his move has it
+  ArmHold hold;         // how he holds it. Not always as his move has it: as he enters, he rests or calls out
   bool acted;
-  bool windsUp;  // before a blow or a shot
-  float windUp;  // how far he has drawn back for it, up to 1
+  bool windsUp;  // he draws back for a blow or a shot
+  float windUp;  // how far he has drawn back, up to 1
   float age;     // seconds since his last stroke or shot
-  float clock;   // of his move, or of his call
+  float clock;   // seconds since his move began, or, as he enters, since he began to call out
 
-  Weapon main, off;
+  Weapon main, off;  // off: in his other hand
   Limb mainArm, offArm;
-  bool rope = false;
+  bool rope = false;  // his lasso flies, along ropePoints
   std::array<Vec2, 10> ropePoints;
 };
 

@@ -18,8 +18,8 @@ struct Spray {
   int count;
   Color color;
   Vec2 at;
-  Range life, along, up;  // along: the way he faces
-  float weight;
+  Range life, along, up;  // seconds; speeds to the right and upwards
+  float weight;           // how fast they fall
 };
 
 // One person at work for one frame.
@@ -40,7 +40,7 @@ struct Worker {
   }
   void Lift(float by) { pose.shift.y = by; }
 
-  // Once in each swing, when it comes past a point.
+  // True once in each swing, as its phase passes a point.
   bool Passes(float phase, float point) const {
     const float before = std::exchange(self.clock, phase);
     return phase >= point && before < point && self.wait <= 0;
@@ -84,7 +84,7 @@ struct Worker {
     }
   }
 
-  // Slowly up and quickly down: how high it is, 0 to 1.
+  // How high a tool is raised, 0 to 1: slowly up until the phase `top`, then quickly down until `hit`.
   static float Blow(float p, float top, float hit) {
     return p < top ? Smooth(p / top) : p < hit ? 1 - (p - top) / (hit - top) : 0;
   }

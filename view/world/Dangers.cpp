@@ -60,13 +60,13 @@ void Dangers::SyncRockfall(Figure& a, const Hazard& h, float dt) {
   if (!h.sprung) return;
   const float flicker = std::abs(Wave(time, 16));
   a.body.color = {1, 1 - 0.7f * flicker, 1 - 0.8f * flicker, 1};
-  if (Often(14, dt)) {  // gravel before the rock
+  if (Often(14, dt)) {  // gravel falls before the rock does
     fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1},
             {.life = 0.35f, .vel = {0, -9}, .order = TopFxOrder});
   }
 }
 
-// Puddles side by side differ by what their ids give.
+// Puddles side by side differ in picture, place and size, all by their ids.
 void Dangers::SyncOil(Figure& a, const Hazard& h) {
   const int id = h.id;
   a.body.sprite = Art::Get((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
@@ -87,7 +87,7 @@ void Dangers::Sync(const Bomb& b, float dt) {
   const bool placed = b.kind == BombKind::Trap || b.keg;
   placed ? PosePlaced(a, b) : PoseThrown(a, b, dt);
 
-  // Where it will go off.
+  // A ring shows where the bomb will go off.
   const float pulse = Wave(time, 12), wide = placed     ? (b.keg ? 2 * b.radius : 1.3f) * (0.85f + 0.15f * pulse)
                                              : b.landed ? 2 * b.radius
                                                         : 2 * b.radius * (0.8f + 0.2f * pulse);

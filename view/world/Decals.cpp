@@ -59,7 +59,7 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
   }
 }
 
-// Thrown by the shot, he falls and lies. The dead are darker than the living.
+// Whoever was killed is thrown back by the shot, falls, and remains as a decal, darker than the living.
 void Effects::Corpse(const EnemyDieEvent& e) {
   const Vec2 p = e.at, dir = LengthSq(e.dir) < 0.01f ? Vec2{Chance(0.5f) ? 1.f : -1.f, 0} : e.dir;
   const Color c = Art::ColorOf(e.tint);

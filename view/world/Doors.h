@@ -23,7 +23,7 @@ class Doors : Painter {
   struct Entrance {
     SpriteItem glow;
     Color color;
-    bool boss;
+    bool boss;  // it leads to a boss; others lead to a treasure
   };
   std::vector<Entrance> entrances;
 };

@@ -13,8 +13,8 @@ namespace Dravo::View {
 class Fog;
 class Lights;
 
-// Everything that is seen for a moment and gone: smoke, sparks, flashes, floating text, falling bodies. And the decals
-// that it leaves on the ground; when there are too many, a new one replaces the oldest.
+// Everything that is seen for a moment and gone: smoke, sparks, flashes, floating text, falling bodies. Also the decals
+// that remain on the ground, such as blood and the dead: when there are too many, a new one replaces the oldest.
 class Effects {
  public:
   explicit Effects(Lights& lightMap) : lights(lightMap) {}
@@ -23,7 +23,7 @@ class Effects {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // drawn in place of the item
     bool alert = false;                       // the sign of Feedback::ShowAlertSign
-    bool number = false;                      // over a wound
+    bool number = false;                      // the words are the damage of a wound
     Vec2 pos, vel;
     float age = 0, life = 1;  // in seconds
     float spin = 0;           // degrees a second
@@ -31,18 +31,18 @@ class Effects {
     float startScale = 1, endScale = 1;
     Vec2 stretch{1, 1};
     Color startColor, endColor;
-    float hop = 0, hopFreq = 6;    // how high it leaps, and how often
+    float hop = 0, hopFreq = 6;    // how high it hops, and how fast, in radians a second
     float sway = 0, swayFreq = 3;  // the same from side to side
-    bool bounce = false;           // off the ground, which is at floorY
+    bool bounce = false;           // it bounces off the ground, which is at floorY
     float floorY = 0;
-    Art::Frames frames;            // spread over its life
-    bool corpse = false;           // somebody who falls dead
-    bool tumbleweed = false;       // rolls on over the land that covers a hidden room
-    bool warning = false;          // of an attack: CancelWarnings removes it
-    bool onEnemyTime = false;      // ages as the enemies do, who may be slowed
-    const Ent* follows = nullptr;  // it moves as this one does
-    Vec2 followedPos;              // where that one was in the last frame
-    std::function<void(Fx&)> onEnd;
+    Art::Frames frames;              // spread over its life
+    bool corpse = false;             // somebody who falls dead
+    bool tumbleweed = false;         // rolls on over the land that covers a hidden room
+    bool warning = false;            // of an attack: CancelWarnings removes it
+    bool onEnemyTime = false;        // ages as the enemies do, who may be slowed
+    const Ent* follows = nullptr;    // whoever it moves along with
+    Vec2 followedPos;                // where he was in the last frame
+    std::function<void(Fx&)> onEnd;  // called once its life is over
 
     void Follow(const Ent* who) {
       follows = who;
@@ -86,10 +86,10 @@ class Effects {
     Color color;
     float size = 1.05f;  // the smallest that can be read in a small window
     float life = 1;
-    float rise = 1;  // its speed for RiseTime; then it stands still, to be read
+    float rise = 1;  // how fast the text rises for RiseTime seconds; then it stands still, to be read
   };
   static constexpr float RiseTime = 0.25f;
-  static constexpr float PlateRim = 0.15f;  // of the dark plate behind it
+  static constexpr float PlateRim = 0.15f;  // so much wider than the text is the dark plate behind it, on each side
   Fx& AddText(std::string_view text, const TextLook& look);
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
   void DamageNumber(Vec2 at, float damage, Color c, float size);  // jumps out of a wound
@@ -129,9 +129,10 @@ class Effects {
   size_t nextDecal = 0;
 };
 
-// With a dark edge of about one pixel of the world's art: bright letters would fade into bright ground.
+// Draws letters with a dark edge of about one pixel of the world's art: without it, bright letters would fade into
+// bright ground.
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words);
-// One pixel wide, around the whole shape.
+// Draws only an edge around the whole shape, one pixel wide.
 void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order);
 
 }  // namespace Dravo::View

@@ -15,8 +15,8 @@ class Hero;
 class Monte;
 class Scenery;
 
-// Shows each event and plays its sound, once, after the tick that it came from. Whoever it is about may be gone by
-// then. What it shows them with, such as `fx`, `feel` and `hud`, it has from Painter.
+// Shows each event and plays its sound, once, after the tick that it came from. Whoever the event is about may be gone
+// by then. `fx`, `feel`, `hud` and the like come from Painter.
 class Feedback : Painter {
  public:
   Feedback(Frame& f, Hero& rider, Doors& gates, Monte& dealers, Scenery& land)
@@ -121,10 +121,10 @@ class Feedback : Painter {
 
  private:
   // === Speech.cpp: text in the world, and where it has room
-  // Over his head; of a boss, by his health bar.
+  // Shows what somebody says: over his head, or by the boss's health bar if that is his.
   void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look);
-  // What happens to somebody, over his head. The rider and enemies need no `at`. For anybody else who is seen, only
-  // the height of `at` counts; for nobody, it is the place.
+  // Shows over somebody's head what happens to him. For the rider and his enemies `at` is not used. For anybody else in
+  // view only its height counts. For nobody (id 0), or somebody out of view, the text appears there.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look);
   void ShowRiderText(std::string_view text, const Effects::TextLook& look);
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
@@ -140,11 +140,12 @@ class Feedback : Painter {
 
   // === Wounds.cpp
   const Enemy* LivingFighter(int id) const;
-  Foe* FindFoe(int id) const;  // also who has just died
+  Foe* FindFoe(int id) const;  // also finds somebody who has just died
   Vec2 AboveHead(const Enemy& who) const;
 
   // === Attacks.cpp
   void Recoil(int shooterId);
+  // A ring on the ground. Its width goes from width.x to width.y, and its colour from the first to the last.
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
   void ShowAlertSign(const Enemy* who, float life);
 
@@ -153,8 +154,8 @@ class Feedback : Painter {
   Monte& monte;
   Scenery& scenery;
 
-  std::array<int, 7> tune{};  // of the harmonica, in semitones
-  int nextNote = 7;
+  std::array<int, 7> tune{};  // the notes that the harmonica plays, in semitones
+  int nextNote = 7;           // the place in `tune`; 7: a new tune comes first
 };
 
 }  // namespace Dravo::View

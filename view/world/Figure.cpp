@@ -54,7 +54,7 @@ void ShowHealth(Figure& a, float left, Color c) {
   a.barFill.color = c;
 }
 
-// What is off the ground throws a smaller and fainter shadow.
+// `lift` is the height above the ground: the higher, the smaller and fainter is the shadow.
 void Shadow(Figure& a, Vec2 feet, float width, float lift) {
   const float k = Clamp(1 - 0.15f * lift, 0.5f, 1.f) * width;
   a.shadow.on = true;

@@ -98,7 +98,7 @@ std::string TwoLines(std::string text, int& widest) {
   if (length <= 13) return text;
   const std::string_view all = text;
   size_t best = text.npos;
-  int before = 0;  // letters in front of it
+  int before = 0;  // letters in front of that blank
   for (size_t i = all.find(' '); i != text.npos; i = all.find(' ', i + 1)) {
     const int here = CountLetters(all.substr(0, i));
     if (best != text.npos && std::abs(here - length / 2) >= std::abs(before - length / 2)) continue;
@@ -141,7 +141,7 @@ void Finds::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 // The plates hang on the far side of a ware, so that the rider does not cover what he reads. When he walks round it
 // they fade out on one side and in on the other.
 void Finds::PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt) {
-  constexpr float fadeTime = 0.08f, turns = -0.2f;  // higher up, he would touch what hangs above it
+  constexpr float fadeTime = 0.08f, turns = -0.2f;  // from here upwards, he would cover what hangs above the ware
   const float farSide = w->player.pos.y - pickup.pos.y > turns ? -1 : 1;
   if (figure.side == 0) figure.side = farSide, figure.platesShown = 1;
   figure.platesShown = Engine::MoveTowards(figure.platesShown, figure.side == farSide ? 1 : 0, dt / fadeTime);
@@ -153,21 +153,21 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
   int widest = 0;
   figure.label.text = TwoLines(Words::Translated(ShortName(pickup)), widest);
   const bool twoLines = figure.label.text.find('\n') != std::string::npos;
-  // In a small window its letters are larger, or nobody could read them; but two names do not run into one.
+  // In a small window the letters are larger, or nobody could read them, but no name grows into the next one.
   constexpr float maxWidth = 1.9f;  // the next ware is two tiles away
   const float width = 0.34f + 0.166f * float(widest);
   const float zoom = Clamp(Readable * Engine::TheStage().camera.View().h / float(Engine::TheScreen().h), 1.f,
                            Clamp(maxWidth / width, 1.f, 1.35f));
   const float height = (twoLines ? 0.76f : 0.44f) * zoom;
   constexpr float belowWare = 0.31f, priceHeight = 0.7f;
-  const float aboveWare = item ? 1.85f : 1.25f;  // clear of its table and of itself
+  const float aboveWare = item ? 1.85f : 1.25f;  // clear of the ware and its table
   const float distance = figure.side > 0 ? aboveWare : belowWare;
   figure.label.em = 0.3072f * zoom;
   figure.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   figure.label.pos = pickup.pos + Up * (figure.side * (distance + priceHeight + height / 2));
   figure.label.order = PlateOrder + 1;
-  // A name below a ware would lie on the next row.
+  // A name that would lie on the wares of the next row is not shown.
   const bool onNextRow = figure.side < 0 && std::ranges::any_of(w->pickups, [&](const Pickup* other) {
                            const Vec2 down = pickup.pos - other->pos;
                            return other->price > 0 && std::abs(down.x) < maxWidth && down.y > 0.5f && down.y < 3;
@@ -221,7 +221,7 @@ void Finds::Sync(const Pickup& pickup, float dt) {
   ShowLabels(figure, pickup, dt);
 }
 
-// It bobs up and down, after it has flown or popped out of where it came from.
+// A pickup bobs up and down, after it has flown or popped out of where it came from.
 float Finds::HoverHeight(const Pickup& pickup) const {
   const float height = LowestHover + 0.06f * Wave(time, 4, pickup.id);
   if (pickup.flyT > 0) return height + 1.15f * std::sin(Pi * (1 - pickup.flyT / pickup.flyDur));
@@ -229,7 +229,7 @@ float Finds::HoverHeight(const Pickup& pickup) const {
   return height;
 }
 
-// Below prizes and wares. Returns its height.
+// The pedestal below a prize, or the table below a ware. Returns by how much it raises them.
 float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
   figure.pedestal.on = false;
   if (pickup.choice <= 0 && pickup.price <= 0) return 0;
@@ -239,7 +239,7 @@ float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
   return !IsItem(pickup) ? 0.5f : pickup.choice > 0 ? 0.85f : 0.7f;
 }
 
-// A halo around it, and an aura on the ground.
+// A halo around the pickup, and an aura on the ground.
 void Finds::ShowGlow(LootFigure& figure, const Pickup& pickup, float height) {
   const bool item = IsItem(pickup), coin = IsCoin(pickup), legendary = IsLegendary(pickup);
   const Color c = ColorOf(pickup);

@@ -11,14 +11,15 @@ class Finds : Painter {
 
  private:
   struct LootFigure : Figure {
-    SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];  // what is legendary has the beam
-    SpriteItem &pedestal = bar, &aura = barFill;
+    // Legendary items have the beam; all others have a shadow under the plate with their price.
+    SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];
+    SpriteItem &pedestal = bar, &aura = barFill;  // in place of a health bar
     float side = 0;         // where a ware's plates hang: 1 above it, -1 below, 0 while there are none
     float platesShown = 0;  // how opaque they are
   };
   struct ChestFigure : LootFigure {
     bool wasOpen = false;
-    float openT = 0;  // until its lid has come to rest
+    float openT = 0;  // seconds until its lid has come to rest
   };
   void Sync(const Pickup& pickup, float dt);
   void Sync(const Chest& chest, float dt);

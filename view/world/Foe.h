@@ -5,23 +5,23 @@ namespace Dravo::View {
 
 // An enemy or an ally, as he was last drawn.
 struct Foe : Fighter {
-  SpriteItem& sign = parts[1];     // over his head
+  SpriteItem& sign = parts[1];     // a skull or a star over his head: he is a bounty hunter, or marked by an item
   SpriteItem& ailment = parts[2];  // a flame or a drop over his head: he burns or is poisoned
-  bool wasSpawning = false;
-  float hurtT = 0;   // since he was hit
-  float warnT = 0;   // since his telegraph began
-  float recoil = 0;  // 1 as he fires, then down to 0
+  bool wasSpawning = false;        // in the last frame he was hidden or had not landed yet
+  float hurtT = 0;                 // seconds since he was hit
+  float warnT = 0;                 // seconds since his telegraph began
+  float recoil = 0;                // 1 as he fires, then down to 0
   Vec2 lastPos;
   float stepLift = 0;  // how far the step that he takes raises him
 };
 
-// How he moves in this frame.
+// How an enemy or an ally moves in this frame.
 struct Walk {
   float speed = 0;
   bool moving = false;
-  bool running = false;  // shows steps: also on the spot, or on wings
+  bool running = false;  // the pictures of his walk run: those of flyers and snakes also on the spot
   int cycle = 0;         // pictures in a walk
-  int step = 0;          // the one that this frame shows
+  int step = 0;          // the picture that this frame shows
 };
 
 }  // namespace Dravo::View

@@ -18,8 +18,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr float KeepsWalking = 0.12f;  // seconds that a walker who stops for a frame keeps walking on the screen
-constexpr float DropTime = 0.28f;      // of those who jump in
-constexpr float ThreatStays = 0.35f;   // seconds that an arrow still points to him
+constexpr float DropTime = 0.28f;      // seconds for which an enemy who jumps in is seen to fall
+constexpr float ThreatStays = 0.35f;   // seconds that an arrow still points to an enemy who was about to strike
 
 Vec2 Facing(const Enemy& e) {
   return LengthSq(e.aim) > 0.01f ? e.aim : Vec2{e.facing, 0};
@@ -70,7 +70,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   ShowLines(a, e, dir);
 }
 
-// Hidden in the ground or dropping in. True while there is nothing more to draw.
+// An enemy who hides in the ground or drops in. True while there is nothing more to draw of him.
 bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   if (!e.hidden && e.spawnT <= 0) {
     a.body.on = true;
@@ -190,7 +190,7 @@ void Foes::PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
   a.body.sprite = Art::Beast(e.def->sprite, dir, gait, frame, a.body.flipX);
 }
 
-// A weapon trips for two seconds, in which one falls and gets up. Who slips on oil lies at once.
+// A weapon trips an enemy for two seconds, in which he falls and gets up. On oil he slips for less: he lies at once.
 void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   const float k = Clamp01((2 - e.ails.tripT) / 0.14f) * Clamp01(e.ails.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
   a.body.angle = side * k * 84;
@@ -212,7 +212,7 @@ void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
 
 // The boss of a floor stamps in before the fight.
 void Foes::PoseEntrance(Foe& a, const Enemy& e) {
-  constexpr int stomped = 3;  // after three steps
+  constexpr int stomped = 3;  // the last stamp of his feet, after the steps 0 to 2
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
   const float calls = BossArms::CallTime(*w, e);
@@ -233,7 +233,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   }
 }
 
-// A boss calls out to all: hands up or jaws open, and a little larger than he is.
+// A boss calls out to all: with his hands up or his jaws open, he swells a little.
 void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
@@ -246,7 +246,7 @@ void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
-// Over its head and on its skin: who it is, how it fares and what it suffers from.
+// Signs over an enemy's head and on his skin: whether he is a bounty hunter, his health, and what he suffers from.
 void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
   a.sign.on = a.ailment.on = false;
@@ -305,7 +305,7 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
   }
 }
 
-// All of him blinks with what he is about to do, and with what befalls him.
+// His whole body takes the colour of what he suffers from, and blinks when he is hit or about to strike.
 void Foes::SetColors(Foe& a, const Enemy& e) {
   a.body.color = Art::ColorOf(e.def->tint);
   if (e.ails.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
@@ -352,7 +352,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   a.weapon.flipY = side < 0;
   const Sprite* fist = ally || !a.weapon.sprite ? nullptr : Art::Fist(Art::PersonName(def.sprite));
   if (!fist) return;
-  // Both hands on what is long.
+  // Both hands hold a long gun.
   const Vec2 along = Direction(a.weapon.angle) * size;
   SpriteItem grasp = a.body;
   grasp.sprite = fist;
@@ -364,7 +364,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   }
 }
 
-// Where he aims, and what ties or reels him in.
+// A line where he aims, or the rope that holds him or hauls him in.
 void Foes::ShowLines(Foe& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
   a.line.order = SightLineOrder;

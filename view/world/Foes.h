@@ -6,13 +6,13 @@
 
 namespace Dravo::View {
 
-// Enemies and bosses, step by step.
+// Draws enemies and bosses.
 class Foes : Painter {
  public:
   Foes(Frame& f, BossArms& arms, Blazes& burning) : Painter(f), bossArms(arms), blazes(burning) {}
 
   void Sync(float dt);
-  void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // also somebody on the rider's side
+  void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // ally: e again, if he is on the rider's side
 
  private:
   // The steps of Sync, in their order.
@@ -38,7 +38,7 @@ class Foes : Painter {
 
   BossArms& bossArms;
   Blazes& blazes;
-  int entranceStep = -1;  // the last step of a boss who enters, as already shown
+  int entranceStep = -1;  // of a boss who enters: the last step that was shown; -1: none yet
 };
 
 }  // namespace Dravo::View

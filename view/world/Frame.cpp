@@ -35,7 +35,7 @@ Engine::Rect Painter::RiderBox() const {
   return {w->player.pos.x - size.x / 2, w->player.pos.y, size.x, size.y};
 }
 
-// In the dark the light map does most of the work for lamps.
+// On a dark floor the light map does most of the work, and the halo is faint.
 void Painter::ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const {
   Show(a.glow, Art::Glow(), at, order);
   a.glow.shader = Shader::Additive;

@@ -23,8 +23,8 @@ struct Frame {
   Engine::Rect viewRect;  // what the camera shows of the world
   double time = 0;        // runs on in a pause: for flames, breath and whatever else moves by itself
   float enemyDt = 0;      // the frame's seconds for enemies: they may be slowed, and wait while the map is open
-  // The world's clock stands. Whoever is stopped like this still has his speed, and nobody may
-  // see or hear him run on the spot.
+  // The world's clock stands. Everybody keeps his speed meanwhile, so look here before you show or play steps: nobody
+  // may run on the spot.
   bool frozen = false;
 
   Figures figures;
@@ -33,7 +33,7 @@ struct Frame {
   Ground ground;
   Fog fog;
 
-  std::vector<Engine::Rect> plates;  // with names, and with prices of wares: other names keep clear of them
+  std::vector<Engine::Rect> plates;  // where names and prices have been written: other names keep clear of them
 };
 
 // The base of all who draw a part of the world. It gives them the members of the frame under the same names.
@@ -49,10 +49,10 @@ class Painter {
   Kind* FindVisible(int id) const {
     return figures.FindVisible<Kind>(id);
   }
-  // Whether the camera shows p, or would if its view were larger by this much: above it for what hangs down into it,
-  // below it for what stands up into it.
+  // Whether p lies in the camera's view, or so close to it that something large at p may reach into it. `above` is for
+  // what hangs down into the view from above, `below` for what stands up into it from below.
   bool InView(Vec2 p, float side, float above, float below) const;
-  static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // true so often on average
+  static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // at random, so often on average
   Engine::Rect RiderBox() const;
   void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;  // a soft halo around what shines
 

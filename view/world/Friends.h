@@ -3,12 +3,12 @@
 
 namespace Dravo::View {
 
-// Allies, the dog, those who ride by, and what the rider throws that comes back.
+// Allies, the dog, the cavalry, and thrown things that come back to the rider.
 class Friends : Painter {
  public:
   Friends(Frame& f, Foes& enemies) : Painter(f), foes(enemies) {}
 
-  void SyncAllies(float dt);  // and what comes back
+  void SyncAllies(float dt);  // and thrown things that come back
   void SyncTroopers(float dt);
   void SyncDog(float dt);
 

@@ -21,9 +21,9 @@ namespace Dravo::View {
 namespace {
 
 constexpr float BarrelDrop = 24;  // degrees that a barrel hangs down while he reloads
-constexpr int WeaponLayers = 3;   // orders from his body to his weapon, for a hand and what it brings
+constexpr int WeaponLayers = 3;   // drawing orders from his body to his weapon, so that a hand fits between
 
-// Pictures of a rider by what his arms do.
+// How the names of a rider's pictures end, by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
 
 void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
@@ -59,8 +59,8 @@ struct Hero::Hold {
 
   Vec2 at{};  // of the weapon
   float angle = 0;
-  bool hidden = false;           // it is out of his hand
-  std::optional<Vec2> fistAt{};  // none: at the weapon's end
+  bool hidden = false;           // it has left his hand, or is a whip, which is drawn as a line
+  std::optional<Vec2> fistAt{};  // none: on the weapon's grip
 };
 
 void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
@@ -139,7 +139,7 @@ void Hero::PoseStroke(Person& a, Hold& h) {
   }
 }
 
-// Round over his head, before it cracks.
+// The whip whirls over his head before it cracks.
 void Hero::PoseWhip(Person& a, Hold& h) {
   const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
   for (int i = 0; i < 14; i++) {
@@ -245,9 +245,9 @@ void Hero::ShowItemEffects(float dt) {
   }
 }
 
-// As far as his boots hurt whoever comes near.
+// A ring shows how far his rattle boots hurt enemies.
 void Hero::RattleRing(float dt) {
-  constexpr float reach = RattleReach, flat = 0.72f;  // a circle on the ground
+  constexpr float reach = RattleReach, flat = 0.72f;  // how flat a circle on the ground looks
   const Player& p = w->player;
   SpriteItem ring;
   Show(ring, Art::Get("fx_ring"), p.pos, GroundFxOrder);

@@ -23,7 +23,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float BoardTime = 0.17f;               // of the leap into a cart or boat
-constexpr float DiveAt = 0.08f, LandAt = 0.52f;  // shares of a roll
+constexpr float DiveAt = 0.08f, LandAt = 0.52f;  // shares of a roll, after which he takes off and lands
 constexpr Color Hurt{1, 0.3f, 0.25f, 1};
 
 float Side(Vec2 aim) {
@@ -48,7 +48,7 @@ std::string_view Hero::StepSound() const {
   }
 }
 
-// A rider who wears one of the hats of the outfit is drawn in it.
+// A rider who carries a hat that he may choose before a ride (HeroDef::hatOpts) is drawn with it.
 std::string_view Hero::Skin() const {
   const Player& p = w->player;
   for (size_t i = 0; i < p.hero->hatOpts.size(); i++) {
@@ -111,11 +111,11 @@ Vec2 Hero::Board(const Prop& vehicle, float dt) {
   return at;
 }
 
-// Between the back of the vehicle and its front.
+// Draws the rider between the back of the vehicle and its front.
 void Hero::SitIn(Person& a, const Prop& vehicle) {
   const Player& p = w->player;
   const int front = Props::VehicleFrontOrder(vehicle);
-  const bool lies = w->playerDead || p.downT > 0;  // the front would hide all of him
+  const bool lies = w->playerDead || p.downT > 0;  // then the front would hide all of him
   a.body.order = lies ? front + 1 : Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
   a.shadow.on = false;
   MoveHeld(a, HeldBehind(p.aim) ? a.body.order - 2 : front + 3);

@@ -21,7 +21,7 @@ class Hero : Painter {
   Fighter& Self() const;
   std::array<const SpriteItem*, 3> HandItems() const { return {&barrel, &hand, &otherHand}; }
 
-  // What he does, as it happens.
+  // Feedback calls these as the rider does something.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }
   void Throws() { throwT = 0.16f; }
   void SpinsGun(float seconds) { spin = seconds; }
@@ -41,7 +41,7 @@ class Hero : Painter {
   void SitIn(Person& a, const Prop& vehicle);
   void MoveHeld(Person& a, int order);
   void Animate(Person& a, Vec2 at, float dt);
-  int PoseFor(const Person& a, bool walking) const;  // afoot, in the terms of Art.h
+  int PoseFor(const Person& a, bool walking) const;  // on foot: a frame for Art::Char
   void PoseDead(Person& a, Vec2 at, float dt);
   void PoseFalling(Person& a, Vec2 at);  // into a hole
   void PoseKnockedDown(Person& a);
@@ -65,10 +65,10 @@ class Hero : Painter {
   void RattleRing(float dt);
   void CompassNeedle();
 
-  // === Mount.cpp: the horse or the bull under him. `feet` is where his would be without it.
+  // === Mount.cpp: the horse or the bull under the rider. `feet` is where his own would be without the animal.
   struct MountLook {
     const Art::Frames* frames = nullptr;
-    const Art::Frames* overRider = nullptr;  // what of the animal lies over him
+    const Art::Frames* overRider = nullptr;  // the part of the animal that is drawn over him
   };
   float MountLift() const;
   void SyncMount(Person& a, Vec2 feet, float dt);
@@ -84,22 +84,22 @@ class Hero : Painter {
   const Props& props;
 
   const Prop* lastVehicle = nullptr;  // the cart or boat of the last frame
-  Vec2 lastPlace;                     // his own in the last frame
+  Vec2 lastPlace;                     // where the rider was in the last frame
   Vec2 boardOffset;                   // from the seat to where he leapt off
-  float boardT = 0;                   // left of that leap
-  bool rollLanded = false;
-  float deadT = 0;
-  int bodyPose = 0;  // the last PoseFor
-  float recoil = 0;  // from 1, or more for a big gun, down to 0
-  float spin = 0;    // seconds for which he still spins his gun round a finger
-  float throwT = 0;  // left of a throw
+  float boardT = 0;                   // seconds left of that leap
+  bool rollLanded = false;            // the dive of his roll is over, and he tumbles
+  float deadT = 0;                    // seconds since he died
+  int bodyPose = 0;                   // what PoseFor said last
+  float recoil = 0;                   // from 1, or more for a big gun, down to 0
+  float spin = 0;                     // seconds for which he still spins his gun round a finger
+  float throwT = 0;                   // seconds left of a throw
   struct Stroke {
     std::string weapon;
     Vec2 dir;
-    float reach = 0, t = 0, length = 0.16f;
+    float reach = 0, t = 0, length = 0.16f;  // t: what is left of its length, in seconds
   } stroke;
-  SpriteItem barrel, hand, otherHand;
-  float rattleT = 0, sparkT = 0;  // until his items next rattle or throw off sparks
+  SpriteItem barrel, hand, otherHand;  // barrel: of a gun that he reloads
+  float rattleT = 0, sparkT = 0;       // seconds until his boots next rattle, and until an open vault next sparkles
 
   struct Mount {
     enum { None, Horse, Bull, Arriving };
@@ -113,7 +113,7 @@ class Hero : Painter {
     SpriteItem item;
     const Art::Frames* frames = nullptr;
   } mount;
-  Engine::Picture* rodeoMark = nullptr;  // the enemy over the grey picture
+  Engine::Picture* rodeoMark = nullptr;  // the enemy that the bull is after, red over the grey picture
 };
 
 }  // namespace Dravo::View

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float RoofSpeed = 4.5f, SwingTime = 2.4f;
 constexpr int DoorFrames = 7, ShutDoor = 3;
-constexpr float FrameTurn = 24;                // degrees to a picture of the door
+constexpr float FrameTurn = 24;                // degrees from one picture of the door to the next
 enum FrontLayer { Roof, Name, Door, Boards };  // orders of a store's front, from its roof on
 
 int FrontOrder(IntRect hut) {
@@ -86,7 +86,7 @@ void Huts::SwingDoor(Hut& hut, float dt) {
   hut.door.on = true;
 }
 
-// While the rider is under the roof, during a fight in the room, and while its robbed keeper is there.
+// The roof is open while the rider is under it, during a fight in the room, and while its robbed keeper is there.
 bool Huts::IsOpen(const Hut& hut) const {
   const bool robbed = w->robbedKeeper && w->map->RoomAt(w->robbedKeeper->pos) == hut.room;
   return WorldState::UnderRoof(hut.tiles, w->player.pos) || w->map->rooms[size_t(hut.room)].fighting || robbed;

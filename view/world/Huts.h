@@ -5,7 +5,7 @@
 
 namespace Dravo::View {
 
-// Stores that stand in a room: a roof that opens for who is under it, a door that swings, words on both.
+// Stores that stand in a room: a roof that opens when the rider is under it, a door that swings, a name and a sign.
 class Huts : Painter {
  public:
   explicit Huts(Frame& f) : Painter(f) {}
@@ -13,19 +13,19 @@ class Huts : Painter {
   void Build();
   void Sync(float dt);
 
-  // The order for a body with its feet there. On the threshold of a store the front of it, which is drawn in several
-  // layers, would pass between him and what he holds: he is moved as a whole before it or behind it.
+  // The drawing order for somebody whose feet are there. The front of a store has several layers. On its threshold they
+  // would come between his body and what he holds, so all of him is moved in front of them or behind them.
   static int ClearOfFront(const WorldState& w, Vec2 feet, int order);
 
   struct Hut {
     int room;
     IntRect tiles;
-    SpriteItem roof, door, boards, sign;
+    SpriteItem roof, door, boards, sign;  // boards: nailed over the door of a store that is shut
     Engine::TextItem name, signWords;
     float open = 0;     // 1: the roof is gone
-    float swingT = 99;  // since the door was pushed
+    float swingT = 99;  // seconds since the door was pushed
     float swingDir = 1;
-    enum Side { Outside = -1, Elsewhere, Inside } side = Elsewhere;  // of the doorway where the rider stood
+    enum Side { Outside = -1, Elsewhere, Inside } side = Elsewhere;  // where the rider was, seen from the doorway
   };
   const std::vector<Hut>& All() const { return huts; }
 

@@ -28,7 +28,7 @@ struct Guest {
   const float seatDrop = SitsDown(n);
   const float step = std::abs(Wave(self.time + 0.61 * n.id, 9));
 
-  // Something on a counter or table lies before it, though he stands behind.
+  // The drawing order of something on a counter or table, whose foot is so much higher than his own.
   int OrderOn(float height) const { return Order(n.pos.y + height, 0) + 3; }
   void Hold(std::string_view picture, Vec2 at, float angle = 0) {
     Hold(picture, at, angle, self.order + (fromBehind ? -1 : 2));

@@ -47,7 +47,7 @@ Monte::Table* Monte::TableOf(const Npc& dealer) {
   for (const Npc* card : table.cards) {
     if (!card) return nullptr;
   }
-  if (const int place = LadysPlace(table); place > 0) {  // before anybody looked
+  if (const int place = LadysPlace(table); place > 0) {  // the cards were shuffled before this table was first shown
     table.state = Table::Waiting;
     table.lady = std::min(place - 1, 2);
   }

@@ -6,7 +6,7 @@
 
 namespace Dravo::View {
 
-// Three cards and the lady: dealers who shuffle them.
+// Three-card monte: a dealer shuffles three cards, and the rider bets on which of them is the lady.
 class Monte : Painter {
  public:
   explicit Monte(Frame& f) : Painter(f) {}
@@ -20,14 +20,14 @@ class Monte : Painter {
   struct Table {
     enum State { Open, Shuffling, Waiting, Turned };
     const Npc* dealer = nullptr;
-    std::array<const Npc*, 3> cards{};  // by their places on the cloth
-    std::array<int, 3> place{0, 1, 2};  // where each of them is now
-    int lady = 1;                       // which of them she is
+    std::array<const Npc*, 3> cards{};  // the things at the three places on the cloth
+    std::array<int, 3> place{0, 1, 2};  // where each card lies now
+    int lady = 1;                       // which card is the lady
     int state = Open, swapsMade = 0;
-    std::vector<Int2> swaps;
-    float t = 0;
+    std::vector<Int2> swaps;  // each of them between two places
+    float t = 0;              // seconds in this state
   };
-  int LadysPlace(const Table& table) const;  // where she ends, from 1; 0: there is no game
+  int LadysPlace(const Table& table) const;  // the place where she ends, from 1; 0: there is no game
   Table* TableOf(const Npc& dealer);
   static void MakeSwaps(Table& table, int until);
   void Sync(Table& table, float dt);

@@ -11,7 +11,7 @@ class NameTags : Painter {
   explicit NameTags(Frame& f) : Painter(f) {}
 
   void Write(Figure& figure, const Npc& n);
-  void KeepApart();  // once all names of a frame are written
+  void KeepApart();  // call it once all names of a frame are written
 
  private:
   std::vector<Figure*> tagged;  // in this frame

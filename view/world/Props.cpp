@@ -17,7 +17,7 @@ constexpr float RustleTime = 0.35f;
 
 const Sprite* Props::PictureOf(const Prop& p) const {
   if (p.flipped) return Art::Get("prop_table_flipped");
-  if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // that a gun has raised
+  if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // raised by the rider's gun
   const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);
   std::string key = plain + end;
   if (p.art == "rock" || p.art == "boulder") {
@@ -30,7 +30,7 @@ const Sprite* Props::PictureOf(const Prop& p) const {
   return Art::Get("prop_crate");
 }
 
-// Somebody who runs through a bush or cotton is heard and seen.
+// A bush or cotton rustles and shakes when the rider runs through it.
 void Props::Rustle(Thing& a, const Prop& p, float dt) {
   const Player& hero = w->player;
   if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !frozen) {
@@ -48,8 +48,7 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
   a.body.angle = a.rustleT > 0 ? 7 * Wave(time, 34) * a.rustleT / RustleTime : 0;
 }
 
-// A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
-// waits in the dusk of a room.
+// Props show dimly in rooms that the rider has not entered, but nothing of a secret room is shown.
 void Props::Sync(float dt) {
   for (const Prop* p : w->props) {
     if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);

@@ -15,20 +15,20 @@ class Props : Painter {
   void Sync(float dt);
 
   // === Vehicles.cpp: carts and boats, and who sits in them
-  static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }
+  static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }  // it is seen from the side
   static float SeatHeight(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
   static int VehicleFrontOrder(const Prop& p) { return Order(p.pos.y + (Across(p) ? -0.3f : -0.56f), 0); }
-  float Rumble(const Prop& p) const;  // how far a fast cart is shaken up
+  float Rumble(const Prop& p) const;  // how far the rails lift a fast cart in this frame
 
  private:
   struct Thing : Figure {
     // Of a cart or boat: what lies behind the rider, and an outline that tells that one can board it.
     SpriteItem &farSide = parts[0], &outline = parts[1];
-    // Of a house, and of the sign at the trail.
+    // windowGlow: of a house; arrow: of the sign at the trail.
     SpriteItem &windowGlow = parts[2], &arrow = parts[0];
-    float rustleT = 0;  // until it hangs still again
-    Vec2 lastPos;       // of a cart
-    float travelled = 0;
+    float rustleT = 0;    // seconds until a bush stands still again
+    Vec2 lastPos;         // of a cart, in the last frame
+    float travelled = 0;  // by a cart, in units of the world
   };
   void Sync(const Prop& p, float dt);
   const Sprite* PictureOf(const Prop& p) const;

@@ -38,8 +38,8 @@ std::string_view ShotSound(const WeaponDef& def) {
 
 struct BlowLook {
   Blow blow;
-  float seconds;  // of the swing
-  std::string_view hit;
+  float seconds;         // of the swing
+  std::string_view hit;  // the sound when it lands
 };
 constexpr BlowLook BlowLooks[] = {
     {Blow::Club, 0.15f, "MeleeBonk"},   {Blow::Blade, 0.15f, "MeleeClang"}, {Blow::Knife, 0.15f, "MeleeClang"},
@@ -81,7 +81,7 @@ void Feedback::OnShot(const ShotEvent& e) {
     fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f},
             {.life = 0.5f, .vel = d * 1.2f + Up * 0.6f, .startScale = 0.5f, .endScale = 1.3f, .order = smokeOrder});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
-    // For shotguns and cannons. Twin pistols with an extra bullet fire three, too.
+    // Only for shotguns and cannons. Twin pistols with an extra bullet also fire three at once, but do not count.
     const bool wideFlash = e.bullets >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
     if (wideFlash)
       fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 100, .angle = Angle(d)});

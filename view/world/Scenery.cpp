@@ -167,7 +167,8 @@ void Scenery::FurnishShops() {
   }
 }
 
-// Over the door of a store that has no hut: on its front when one comes from below or above, else on a board.
+// Puts a name over the door of a store that has no hut: on its front if the door is in its lower or upper wall, else on
+// a board.
 void Scenery::NameStores() {
   const FloorMap& map = *w->map;
   const Sprite *front = Art::TryGet("sc_storefront"), *board = Art::TryGet("sc_storeboard"),

@@ -23,8 +23,8 @@ class Scenery {
   struct Fixture {  // a lantern or sign on a wall
     SpriteItem body, glow;
     const Art::Frames* frames = nullptr;
-    float framesPerSecond = 0, seed = 0;
-    bool swings = false;  // to and fro; others flicker
+    float framesPerSecond = 0, seed = 0;  // seed: so that neighbours do not move in step
+    bool swings = false;                  // to and fro; others flicker
   };
   const std::vector<Fixture>& Fixtures() const { return fixtures; }
 
@@ -44,12 +44,12 @@ class Scenery {
     Kind kind;
     int room;
     Vec2 pos, vel, home;
-    float stateT, seed, lift;
+    float stateT, seed, lift;  // stateT: seconds until its state ends; lift: height above the ground
     State state = Resting;
   };
   struct Scared {
     bool startled;
-    Vec2 away;  // from what it flees
+    Vec2 away;  // the direction in which it flees
   };
 
   void GrowTufts(const Ground& ground);
@@ -77,8 +77,8 @@ class Scenery {
   std::vector<Critter> critters;
   std::vector<SpriteItem> storeParts;
   std::vector<Engine::TextItem> storeNames;
-  Vec2 scarePos;
-  float scareT = 0;
+  Vec2 scarePos;     // where the last shot was,
+  float scareT = 0;  // and for how many seconds it still frightens animals
 };
 
 }  // namespace Dravo::View

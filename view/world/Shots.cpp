@@ -11,7 +11,8 @@ namespace Dravo::View {
 
 namespace {
 
-// Whatever is no plain bullet. A picture is turned along the flight, unless it tumbles by its own frames.
+// How each missile looks. Its picture is turned along its flight, unless its frames show it tumbling. One without
+// `art` looks as its weapon and its effects have it (PictureOf).
 struct Look {
   Missile kind;
   std::string_view art = {};
@@ -103,7 +104,7 @@ Picture PictureOf(const Bullet& b, double time) {
 
 }  // namespace
 
-// Such a shot is shown wherever it flies: its rope may cross the view.
+// A shot on a rope is shown wherever it flies: the rope may cross the view.
 static bool HasRope(const Bullet& b) {
   return b.missile == Missile::Hook || b.missile == Missile::Harpoon;
 }

@@ -15,14 +15,15 @@ namespace Dravo::View {
 
 namespace {
 
-// Covered by so much, the rider and others get their silhouettes; they lose them when less than the last is covered.
+// The share of the rider, or of others, that must be covered before they get a silhouette. They lose it when no more
+// than InSight is covered.
 constexpr float RiderHidden = 0.5f, OthersHidden = 0.6f, InSight = 0.4f;
-constexpr float NarrowestCover = 0.8f;  // posts hide nobody
+constexpr float NarrowestCover = 0.8f;  // in width; posts hide nobody
 constexpr float FadeTime = 0.2f;
 constexpr float InsideOpacity = 0.25f, EdgeOpacity = 0.95f;
 constexpr Color Red{1, 0.45f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
 
-// At one order only what lies within the thing is shown.
+// A mask in the shape of a thing. At that order, items with insideMask show only inside it.
 Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   Engine::MaskItem shape;
   static_cast<Engine::Transform&>(shape) = thing;
@@ -43,7 +44,7 @@ int OrderOver(const SpriteItem& thing, int layer) {
 
 }  // namespace
 
-// Where somebody of plain size is drawn.
+// The box of somebody as large as a man.
 Engine::Rect Silhouettes::PersonAt(Vec2 feet) {
   constexpr float wide = 0.7f, tall = 1.25f;
   return {feet.x - wide / 2, feet.y, wide, tall};
@@ -76,7 +77,7 @@ void Silhouettes::FindCandidates() {
   }
 }
 
-// The thing stays whole: silhouettes lie over it, pale, or red for enemies.
+// The thing stays whole. The silhouettes lie over it: pale for the rider, red for enemies and traps.
 void Silhouettes::DrawOn(const SpriteItem& thing) {
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < NarrowestCover) return;
   const Figure* rider = &hero.Self();
@@ -95,7 +96,7 @@ void Silhouettes::DrawOn(const SpriteItem& thing) {
     SpriteItem over = thing;
     over.insideMask = true;
     over.flash = 1, over.flashColor = c;
-    over.unlit = true;  // a foe in the dark, too
+    over.unlit = true;  // seen in the dark, too
     for (const float strength : {EdgeOpacity, InsideOpacity}) {
       over.order = OrderOver(thing, layer++);
       over.color = Color().Fade(strength * Smooth(opacity));
@@ -106,7 +107,7 @@ void Silhouettes::DrawOn(const SpriteItem& thing) {
   if (riderOpacity > 0) draw(riderOpacity, Pale, RiderEdge);
 }
 
-// At one order his edge, one pixel wide, and at the other he himself, both with what he holds.
+// Masks his edge, one pixel wide, at one order, and his whole body at the other, both with what he holds.
 void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder) {
   constexpr float pixel = 1.f / TilePixels;
   std::vector<SpriteItem> parts{Body(*one.figure), one.figure->parts[0]};
@@ -144,7 +145,7 @@ void Silhouettes::Sync(float dt) {
     if (figure) DrawOn(Body(*figure));
   }
   for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
-  // The rider gets his sooner: one must not lose oneself.
+  // The rider gets his silhouette sooner, so that the player never loses sight of him.
   const Figure* rider = &hero.Self();
   for (const Candidate& one : candidates) {
     Figure& figure = *one.figure;
@@ -159,7 +160,8 @@ void Silhouettes::OutlineRider() {
   if (!figure || w->playerDead || w->player.fallT > 0) return;
   SpriteItem body = Body(*figure);
   if (!body.on || !body.sprite) return;
-  if (body.color.a == 1) DrawEdge(*scene, body, Pale.Fade(0.8f), body.order - 1);  // else it would shine through him
+  // The edge would shine through a faint body.
+  if (body.color.a == 1) DrawEdge(*scene, body, Pale.Fade(0.8f), body.order - 1);
   for (const Enemy* e : w->enemies) {
     const Figure* boss = e->def->boss && e->pos.y <= w->player.pos.y ? Painter::Find(e->id) : nullptr;
     if (!boss) continue;

@@ -9,22 +9,22 @@ namespace Dravo::View {
 
 class Hero;
 
-// Whoever is hidden by what stands before him shows through it as a silhouette: the rider, whoever is after him, and
-// the traps in his way.
+// The rider, his enemies and the traps in his way show as silhouettes on whatever stands in front of them and hides
+// them.
 class Silhouettes : Painter {
  public:
   Silhouettes(Frame& f, const BossArms& arms, const Hero& rider, const Huts& houses)
       : Painter(f), bossArms(arms), hero(rider), huts(houses) {}
 
   void Sync(float dt);
-  void OutlineRider();  // wherever he is, among others and behind a boss
+  void OutlineRider();  // so that he is seen on any ground, and also behind a boss
 
  private:
   struct Candidate {
     Figure* figure;
     Engine::Rect shape;           // that must not be covered
-    const Enemy* boss = nullptr;  // if it is one
-    float covered = 0;            // the largest share of it that one thing covers
+    const Enemy* boss = nullptr;  // if the figure is one
+    float covered = 0;            // the largest share of the shape that one thing covers
   };
   void FindCandidates();
   static float CoveredShare(const SpriteItem& thing, const Engine::Rect& shape);

@@ -15,7 +15,8 @@ namespace {
 
 constexpr float TextMargin = 0.2f;  // between words and whoever must be seen
 
-// What it costs a text to cover something. Where the rider's next step takes him, it would soon cover him.
+// What it costs a text to cover something. The duelists are the rider and the boss. A text where the rider may step
+// next would soon cover him.
 constexpr int DuelistCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, NextStepCost = 3, EnemyCost = 1;
 
 }  // namespace
@@ -50,7 +51,8 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
     return {body.x, body.y, body.w, AboveHead(*e).y + alertHeight - body.y};
   }
   const Figure* figure = FindVisible(ownerId);
-  // Who was used up in this tick has no plate any more, but his figure, of the last frame, still shows it.
+  // Somebody whose service ended in this tick loses the plate with his name, but his figure still has it from the last
+  // frame.
   const bool noPlate = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == ownerId && n->used; });
   if (!figure || noPlate) return {at.x, at.y, 0, 0};
   // A ware has one plate with its name and one with its price.

@@ -130,8 +130,8 @@ void Feedback::OnBossDie(const BossDieEvent& e) {
   fx.CancelWarnings();
   for (int i = 0; i < 5; i++) fx.Explosion(e.at + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  // The player reads a boss's reward as a bounty, too. If his poster was taken, OnBountyCleared takes the place of this
-  // in the same frame.
+  // The player reads a boss's reward as a bounty, too. If the rider has taken the boss's poster, OnBountyCleared
+  // replaces this banner in the same frame.
   hud.Banner("BOUNTY COLLECTED", e.name, {1, 0.85f, 0.5f, 1}, 3);
 }
 

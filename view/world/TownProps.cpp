@@ -12,7 +12,7 @@ namespace {
 struct Sign {
   std::string_view house, font, words;
   Color ink;
-  float em;     // of its letters at most
+  float em;     // the size of its letters at most
   float width;  // of the board
   float raisedBy = 0;
 };
@@ -34,7 +34,7 @@ constexpr Sign Signs[] = {
 };
 constexpr Sign PlainSign{{}, "Ostrel-Regular", {}, {0.22f, 0.1f, 0.05f}, 0.336f, 6.9f};
 
-// Of a house without a picture of its own.
+// The front of a house that has no picture of its own.
 const Sprite* CommonFront() {
   return Art::TryGet("sc_storefront");
 }
@@ -87,13 +87,13 @@ void Props::SyncTrailSign(Thing& a) {
   Shadow(a, a.at, 1.6f, 0);
   const float height = Town::TrailHead.y + 2.3f, grey = 0.93f + 0.07f * Wave(time, 2.6);
   Show(a.arrow, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
-  a.arrow.on &= !Town::SheriffQuest(*w->progress);  // the trail is shut until then
+  a.arrow.on &= !Town::SheriffQuest(*w->progress);  // until that quest is done, the trail is shut
   a.arrow.flipY = true;
   a.arrow.color = {grey, grey, grey, 1};
   ShowHalo(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
 }
 
-// False for what stands in other places, too: that is left to Sync.
+// Returns false for props that SyncScenery can draw like any others.
 bool Props::SyncInTown(Thing& a, const Prop& p) {
   const bool sign = p.role == Prop::TrailSign;
   if (p.house.empty() && !sign) return false;

@@ -12,6 +12,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
+// How far the feet of somebody who sits lie above his place, and the front of his bench below it.
 constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f;
 constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
 
@@ -230,7 +231,7 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
   const float s = anvil->pos.x >= n.pos.x ? 1 : -1;
   const Vec2 strike = anvil->pos + Vec2{-0.1f * s, 0.58f};
   float beat = 0;
-  if (DistSq(w->player.pos, n.pos) < 2.4f) {  // he rests it while somebody talks to him
+  if (DistSq(w->player.pos, n.pos) < 2.4f) {  // he rests his hammer while the rider is with him
     Show(a.tool, tool, n.pos + Vec2{0.28f * s, 0.5f}, a.body.order + 1);
     a.tool.angle = 180 - 12 * s;
   } else {
@@ -274,7 +275,7 @@ void Townsfolk::LightDoorstep(Resident& a, const Npc& n) {
   ShowHalo(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
 }
 
-// An arrow on the ground; from indoors, daylight falls in.
+// A door is marked by an arrow on the ground. Seen from inside the house, it also lets daylight in.
 void Townsfolk::SyncDoor(Resident& a, const Npc& n) {
   const bool street = n.index == Town::StreetDoor;
   const float bright = 0.93f + 0.07f * Wave(time, 2.6, n.id);

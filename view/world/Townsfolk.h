@@ -5,7 +5,7 @@
 
 namespace Dravo::View {
 
-// Everybody who is no enemy, their animals, coaches and doors.
+// People who do not fight, their animals and coaches, and things that are used like people: pumps, cards, doors.
 class Townsfolk : Painter {
  public:
   explicit Townsfolk(Frame& f) : Painter(f), names(f) {}
@@ -15,10 +15,10 @@ class Townsfolk : Painter {
  private:
   struct Resident : Figure {
     SpriteItem& tool = parts[0];
-    SpriteItem& second = parts[2];  // what else he holds; of who sits, his legs; of a smith, the iron on his anvil
-    float workT = 0;                // the clock of what somebody does
-    int lastAct = 0;
-    float arrivedT = 0;  // since a horse that was bought has arrived
+    SpriteItem& second = parts[2];  // what else he holds, the legs of somebody who sits, or the iron on a smith's anvil
+    float workT = 0;                // Performer::clock (Acts.h); of a smith, where his swing was in the last frame
+    int lastAct = 0;                // Performer::lastAct
+    float arrivedT = 0;             // seconds since the horse that takes the rider on has arrived
   };
   void Sync(const Npc& n, float dt);
   void SyncPerson(Resident& a, const Npc& n, float dt);
@@ -35,7 +35,7 @@ class Townsfolk : Painter {
   struct SeatedParts {
     Sprite upper, lower;
   };
-  std::map<const Sprite*, SeatedParts> seated;  // of people who sit
+  std::map<const Sprite*, SeatedParts> seated;  // by the picture of the same person standing
 };
 
 }  // namespace Dravo::View

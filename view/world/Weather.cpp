@@ -56,7 +56,7 @@ void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift,
   f.startColor = tint.Fade(0);
   f.endColor = tint.Fade(0.55f);
   if (!endsInSpark) return;
-  f.item.pos = f.pos;  // it may never be drawn
+  f.item.pos = f.pos;  // where its spark begins, even if the firefly is never drawn
   f.onEnd = [&fx, tint](Effects::Fx& last) {
     Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, WeatherOrder + 10, Shader::Additive);
     spark.startScale = 0.08f;
@@ -87,7 +87,7 @@ void FallingLeaf(Effects& fx, const Engine::Rect& viewRect) {
   f.endColor = {1, 1, 1, 0.6f};
 }
 
-// One thing more in the air. Returns the seconds until the next.
+// Adds one thing to the air. Returns the seconds until the next one.
 float AddToAir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
   constexpr Color dust{1, 0.92f, 0.75f, 0.35f};
   constexpr bool endsInSpark = true;

@@ -12,7 +12,7 @@ class Weather : Painter {
  private:
   void RollTumbleweed();
 
-  float airT = 0, weedT = 0;  // until the next speck in the air, and the next tumbleweed
+  float airT = 0, weedT = 0;  // seconds until the next speck in the air, and until the next tumbleweed
 };
 
 }  // namespace Dravo::View

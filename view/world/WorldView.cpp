@@ -69,7 +69,7 @@ void WorldView::FindTargets() {
   }
 }
 
-// In the shape of its body, away from the sun. It is faint where the ground lies in shade.
+// A shadow in the shape of the body, away from the sun. It is faint where the ground lies in shade.
 void WorldView::CastShadow(SpriteItem body) {
   const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
               strength = lights.Enabled() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
@@ -108,7 +108,7 @@ void WorldView::Sync(float dt) {
   Engine::Stage& stage = Engine::TheStage();
   frame.scene = &stage.world;
   frame.viewRect = stage.camera.View();
-  // Of shadows, for a unit of height.
+  // The longest shadow that one unit of height throws.
   const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
 

@@ -20,8 +20,8 @@
 
 namespace Dravo::View {
 
-// A base, so that the frame exists before the members that refer to it. Among themselves these only keep references
-// until Bind.
+// A base class, so that the frame exists before the members of WorldView, which refer to it. They also refer to each
+// other, but use no such reference before Bind: their order does not matter.
 struct Framed {
   Frame frame;
 };
@@ -29,8 +29,8 @@ struct Framed {
 // Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
 // sounds and shakes. It reads the simulation and never writes to it.
 //
-// The shell binds it to each new floor, hands what is only seen and heard to `feedback` once (On...), and calls Sync
-// once a frame. What must hold:
+// The shell binds it to each new floor, passes each event that is only seen or heard to `feedback` (On...), and calls
+// Sync once a frame. What must hold:
 // - Whatever can be read off the world is read anew in each frame. Only what the world does not know is kept here: how
 //   far a step or a door has come, what flies about. So a ride that was loaded looks like one that went on.
 // - An event may speak of somebody who is gone. Ids begin anew in each world, so Bind forgets everybody.
@@ -41,7 +41,7 @@ class WorldView : Framed, Painter {
   WorldView(Feel& itsFeel, Hud& itsHud) : Framed{{itsFeel, itsHud}}, Painter(frame) {}
 
   void Bind(const WorldState& world);  // for each new floor
-  void Sync(float dt);                 // once a frame; no time passes in a pause
+  void Sync(float dt);                 // once a frame; dt is 0 in a pause
 
   Effects& Fx() { return fx; }  // for tests
 
@@ -53,7 +53,7 @@ class WorldView : Framed, Painter {
   void CastShadow(SpriteItem body);
   void Draw(Figure& figure);
 
-  float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
+  float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and for how many seconds it has stood still
 
   // Who draws what. Sync has the order; Orders.h says what lies over what.
   Doors doors{frame};                                    // bars and lights in doorways
@@ -65,7 +65,7 @@ class WorldView : Framed, Painter {
   Finds finds{frame};                                    // pickups, wares and chests
   Dangers dangers{frame, blazes};                        // traps, puddles, bombs, falling rocks
   Townsfolk townsfolk{frame};                            // people, their animals and coaches
-  Monte monte{frame};                                    // three cards
+  Monte monte{frame};                                    // three-card monte
   Silhouettes silhouettes{frame, bossArms, hero, huts};  // of whoever stands behind something
   Huts huts{frame};                                      // stores with a roof that opens
   Weather weather{frame};                                // what is in the air
@@ -74,12 +74,12 @@ class WorldView : Framed, Painter {
   Water water;                                           // with what it mirrors
   Scenery scenery{fx, lights};                           // grass, lamps, small animals
 
-  // What several of them draw with.
+  // What several of the painters above draw with.
   BossArms bossArms;
   Blazes blazes{frame};  // flames
 
  public:
-  Feedback feedback{frame, hero, doors, monte, scenery};  // to what happens
+  Feedback feedback{frame, hero, doors, monte, scenery};  // shows events and plays their sounds
 };
 
 }  // namespace Dravo::View
