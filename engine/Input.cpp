@@ -22,7 +22,7 @@ struct Press {
   // The pause before the next press counts from here. Only triggers and fingers are followed until they are let go; for
   // everything else this is the same moment as `pressedAt`.
   double lastDownAt = -LongAgo;
-  bool carriedOver = false;  // one of a series that began before the input changed its owner
+  bool repeated = false;  // one of a series that began before the input changed its owner
   // The series began in the fight, where each press is aimed at another place. So a press in another place may still
   // belong to it.
   bool inFight = false;
@@ -95,7 +95,7 @@ bool Repeats(const Press& last) {
   // One press closes a menu, so nobody is still hammering on it; but it may have been a double click.
   const bool fromMenu = backInGame && inputs.previousKind == InputOwner::Menu;
   const double pause = fromMenu ? DoubleClickTime : double(inputs.owner.repeatGap);
-  return (last.carriedOver || last.pressedAt < inputs.ownedSince) && inputs.clock - last.lastDownAt < pause;
+  return (last.repeated || last.pressedAt < inputs.ownedSince) && inputs.clock - last.lastDownAt < pause;
 }
 
 // Notes a press that goes down now, and returns its owner. `repeats`: the player was pressing this before the owner
@@ -107,12 +107,12 @@ uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool onClickable) 
   // on the page, he means it.
   const bool answersToAnyButton =
       owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !onClickable);
-  press.carriedOver = answersToAnyButton ? inputs.anyRepeats : repeats;
-  press.inFight = owner.kind == InputOwner::Play || (press.carriedOver && press.inFight);
+  press.repeated = answersToAnyButton ? inputs.anyRepeats : repeats;
+  press.inFight = owner.kind == InputOwner::Play || (press.repeated && press.inFight);
   const double age = inputs.clock - inputs.ownedSince;
   const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
   const bool closesPage = isBack && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
-  const bool unmeant = (press.carriedOver || unseen) && age < double(owner.graceTime) && !closesPage;
+  const bool unmeant = (press.repeated || unseen) && age < double(owner.graceTime) && !closesPage;
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
 }
 

@@ -51,7 +51,8 @@ enum class Brain {
 
 // What a kind of enemy is. How it thinks is up to its brain.
 struct EnemyDef {
-  std::string id, name, sprite;
+  std::string id, name;
+  std::string sprite;  // CH: and a name for a person, any other picture for an animal
   Brain brain = Brain::Gunman;
   int hp = 10, cost = 2;  // cost: what he takes from the budget of a wave
   int gold = 2;           // what he carries; a boss leaves a reward instead, which grows with each stop
@@ -69,9 +70,9 @@ struct EnemyDef {
   bool slithers = false;  // is shown moving even while it lies still
   int wingBeat = 22;      // of a flying animal: pictures a second
   Missile missile{};
-  std::string skin;       // the picture of his own that replaces `sprite` if the pack has it
-  std::string line;       // what a boss greets the rider with
-  int scale = 1;          // how large he is drawn; a boss has 2
+  std::string skin;  // the picture of his own that replaces `sprite` if the pack has it
+  std::string line;  // what a boss greets the rider with
+  int scale = 1;     // how large he is drawn; a boss has 2
 
   // A boss's own piece: boss_bandit fights to Mus_boss_BossBandit.
   std::string Music() const { return "Mus_boss_Boss" + Upper(id.substr(5, 1)) + id.substr(6); }

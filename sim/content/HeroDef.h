@@ -7,7 +7,9 @@ namespace Dravo::Sim {
 
 // What a rider starts with, what he is better at, and what unlocks him. What begins as 1 is a factor.
 struct HeroDef {
-  std::string id, name, sprite, perk;
+  std::string id, name;
+  std::string sprite;  // the name of a person, without CH:
+  std::string perk;
   int hearts = 3, keys = 1, dynamite = 2, gold = 0, armor = 0;
   Names weapons{"peacemaker"};
   Names relics;

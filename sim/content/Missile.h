@@ -35,7 +35,7 @@ enum class Missile : uint8_t {
 // How a missile flies, and what it does where it arrives. Those of enemies only fly straight or return.
 enum class Course : uint8_t {
   Straight,
-  Returns,     // turns round and flies back to the rider
+  Returns,     // turns round and flies back to whoever threw it
   Hook,        // pulls an enemy that it hits to the rider, and the rider to a wall
   CannonBall,  // breaks every prop that can break, and explodes at anything else
   Harpoon,     // is hauled back on its rope, with every enemy that it hit

@@ -28,7 +28,8 @@ void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
-// The ally whom a boss attacks instead of the player; none: the player. Drawn once for each move.
+// The ally whom a boss attacks instead of the player; none: the player. Drawn as a move begins, and
+// kept until the next one.
 Ally* BossQuarry(World& w, Enemy& e);
 
 }  // namespace Dravo::Sim

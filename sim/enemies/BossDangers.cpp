@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float ShockBand = 0.38f;
-constexpr float RockReach = 0.95f, RingReach = 0.75f;
+constexpr float RockReach = 0.95f, BurstReach = 0.75f;
 
 void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
@@ -25,10 +25,10 @@ void LandRock(World& w, Vec2 at) {
   }
 }
 
-void LandRing(World& w, Vec2 at, int bullets) {
+void LandBurst(World& w, Vec2 at, int bullets) {
   w.Emit(HitThingEvent{at, Up, HitThingEvent::Metal});
   const int wipes = w.bossDangers->wipes;
-  if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
+  if (Dist(w.player.pos, at) < BurstReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
   if (w.bossDangers->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 0, /*enemy=*/true, 3);
@@ -73,8 +73,8 @@ void UpdateBossDangers(World& w, float dt) {
     if (item.fire) {
       w.LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
       w.Emit(Ev::Fire, item.pos);
-    } else if (item.ring > 0) {
-      LandRing(w, item.pos, item.ring);
+    } else if (item.bullets > 0) {
+      LandBurst(w, item.pos, item.bullets);
     } else {
       LandRock(w, item.pos);
     }

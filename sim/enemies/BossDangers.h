@@ -10,7 +10,7 @@ struct Falling {
   Vec2 pos;
   float t = 0;  // seconds until it lands
   bool fire = false;
-  int ring = 0;  // how many bullets fly off where it lands. A rock has neither fire nor bullets
+  int bullets = 0;  // how many bullets fly off where it lands. A rock has neither fire nor bullets
 };
 struct Shock {  // a ring on the ground
   static constexpr float StartRadius = 0.6f;

@@ -53,7 +53,7 @@ class BossHands {
   void PlaceFlash(Vec2& from, Vec2& dir);  // of all shots and throws of this tick: call it after them
   void Strike(Vec2 dir);
   void Point(Vec2 dir);  // for an attack whose bullets a script places itself: turns the weapon, and counts as a stroke
-  void TurnToAim();      // as an attack begins. A shot or throw in the same tick can still turn him elsewhere
+  void StrokeAtAim();    // as an attack begins: counts as a stroke along his aim, or along a shot of the same tick
   void AimIfOnGround();  // only a weapon that stands on the ground
 
  private:

@@ -304,7 +304,7 @@ void BossHands::AimIfOnGround() {
   if (weapons.hold == Ground) e.arms.gunDir = AimNow();
 }
 
-void BossHands::TurnToAim() {
+void BossHands::StrokeAtAim() {
   if (weapons.hold != ArmHold::None && !aimSettled) NoteStroke(AimNow());
 }
 

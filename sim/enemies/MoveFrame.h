@@ -98,7 +98,7 @@ struct MoveFrame {
     hands.AimIfOnGround();
   }
   void EndTelegraph() {
-    if (e.telegraph) hands.TurnToAim();
+    if (e.telegraph) hands.StrokeAtAim();
     e.telegraph = false;
   }
 
@@ -173,6 +173,7 @@ struct MoveFrame {
   void Shout(std::string_view text) const { w.Emit(ShoutEvent{e.id, e.pos, text}); }
   // Shows where something will land in so many seconds.
   void MarkGround(Vec2 p, float seconds) const { w.Emit(LandingMarkEvent{p, seconds}); }
+  // Of something heavy that lands.
   void Thud() const { w.Emit(Ev::Slam, e.pos); }
   // Takes the boss out of sight and reach, until the script brings him up again. Such a script keeps one of these in
   // `act`.
@@ -225,8 +226,9 @@ struct MoveFrame {
     w.bossDangers->falling.push_back({.pos = p, .t = delay, .fire = true});
     if (marked) MarkGround(p, delay);
   }
+  // A thing that bursts into so many bullets where it lands.
   void DropRing(Vec2 p, float delay, int bullets) const {
-    w.bossDangers->falling.push_back({.pos = p, .t = delay, .ring = bullets});
+    w.bossDangers->falling.push_back({.pos = p, .t = delay, .bullets = bullets});
     MarkGround(p, delay);
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {

@@ -25,16 +25,16 @@ struct Voss {
   struct Arrival {
     Vec2 to;
     float delay = 0;      // seconds after the first of them
-    bool inside = false;  // has come through the gate
+    bool inside = false;  // has come through the door
   };
   std::vector<Arrival> arrivals;  // how each of the posse rides in
   struct Leaving {
     Ref<Npc> horse;
-    float standsT = 0;    // until the horse runs to the gate
-    bool leaves = false;  // has reached the gate, and runs out of it
+    float standsT = 0;    // until the horse runs to the door
+    bool leaves = false;  // has reached the door, and runs out of it
   };
   std::vector<Leaving> horses;  // the posse's horses, once their riders have dismounted
-  Vec2 door, inward, entry;     // the gate, the direction inward, and the first place inside
+  Vec2 door, inward, entry;     // the door, the direction inward, and the first place inside
   Ref<Ally> quarry;             // whom his move is aimed at; none: the player
   Ref<Ally> otherQuarry;        // whom his other gun is aimed at, or the ally whom he shoots through
   Vec2 spot;                    // a place of his move: where he goes, where he aimed, or where his knife lies

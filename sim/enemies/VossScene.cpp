@@ -94,7 +94,7 @@ void Dismount(World& w, Ally& a) {
   w.Emit(HitThingEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitThingEvent::Heavy});
 }
 
-// Through the gate first, then to his place in the fan.
+// Through the door first, then to his place in the fan.
 void RideIn(World& w, Ally& a, Voss::Arrival& arrival, float dt) {
   const Voss& v = *w.voss;
   const Vec2 threshold = v.entry + v.inward * 1.2f;

@@ -12,6 +12,8 @@ namespace Dravo::Sim {
 const ArenaPlan* ArenaOf(std::string_view boss) {
   using enum RoomShape;
   using enum ArenaPlan::Layout;
+  // By boss: the shape, where cover stands, what cover, what stands at the edge, how many pools. The last boss's row is
+  // only for the developer panel: his own stop is furnished by LastStop.cpp.
   static const std::map<std::string_view, ArenaPlan> arenas{
       {"boss_bandit", {Round, Four, {"rock"}, "cactus", 0}},
       {"boss_prophet", {Chamfer, Ring, {"rock", "rockpile"}, "deadtree", 0}},
@@ -81,12 +83,12 @@ bool WaterAt(const WorldState& w, Vec2 p) {
   });
 }
 
-void Pond(World& world, Room& room, Vec2 at, int w, int h) {
-  for (int i = 0; i < w; ++i) {
-    for (int j = 0; j < h; ++j) {
-      const Vec2 p{std::floor(at.x - float(w) * 0.5f) + 0.5f + float(i),
-                   std::floor(at.y - float(h) * 0.5f) + 0.5f + float(j)};
-      const bool corner = (i == 0 || i == w - 1) && (j == 0 || j == h - 1);
+void Pond(World& world, Room& room, Vec2 at, int wide, int high) {
+  for (int i = 0; i < wide; ++i) {
+    for (int j = 0; j < high; ++j) {
+      const Vec2 p{std::floor(at.x - float(wide) * 0.5f) + 0.5f + float(i),
+                   std::floor(at.y - float(high) * 0.5f) + 0.5f + float(j)};
+      const bool corner = (i == 0 || i == wide - 1) && (j == 0 || j == high - 1);
       if (corner && world.rng.Chance(0.6f)) continue;
       if (!room.Contains(p, 1) || world.NearDoor(room, p, 2.4f) || world.PropAt(p, 0.4f) ||
           world.OnRails(p, 0.5f, 0.5f) || Dist(p, room.center) < 2.5f || world.map->Get(p) != Tile::Floor) {
@@ -109,9 +111,9 @@ void DressArena(World& world, Room& room, Vec2 c) {
     const float jitter = world.rng.Range(-25, 25);
     const float reach = arena.layout == ArenaPlan::Open ? world.rng.Range(0.25f, 0.6f) : 0.68f;
     const Vec2 way = Rot({1, 0}, float(i) * 360 / float(arena.pools) + jitter);
-    const int w = world.rng.RangeInt(2, 5);
-    const int h = world.rng.RangeInt(2, 4);
-    Pond(world, room, c + Vec2{half.x * way.x, half.y * way.y} * reach, w, h);
+    const int wide = world.rng.RangeInt(2, 5);
+    const int high = world.rng.RangeInt(2, 4);
+    Pond(world, room, c + Vec2{half.x * way.x, half.y * way.y} * reach, wide, high);
   }
   size_t placed = 0;
   for (const Vec2 f : pattern) {

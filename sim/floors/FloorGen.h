@@ -28,7 +28,7 @@ struct FloorRequest {
   Biome biome = Biome::Desert;
   RoomShape bossShape = RoomShape::Round;
   bool extraShop = false;
-  bool extraShrine = false, encounter = false;  // each of them adds a room with an encounter
+  bool extraEncounter = false, encounter = false;  // each of them adds a room with an encounter
 };
 std::unique_ptr<FloorMap> Generate(const FloorRequest& request);  // throws Failed
 

@@ -247,7 +247,7 @@ struct Attempt {
     std::vector<RoomType> specials{RoomType::Treasure, RoomType::Treasure, RoomType::Shop};
     if (request.encounter) specials.push_back(RoomType::Encounter);
     if (request.extraShop) specials.push_back(RoomType::Shop);
-    if (request.extraShrine) specials.push_back(RoomType::Encounter);
+    if (request.extraEncounter) specials.push_back(RoomType::Encounter);
     const int n = std::max(1, 2 * floor + 8 - int(specials.size()));
     const int main = std::max(1, RoundEven(float(n) * 0.6f));
 

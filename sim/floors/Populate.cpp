@@ -51,7 +51,7 @@ Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
   return p;
 }
 
-// Pairs of posts that line the way in, outside the middle door.
+// Pairs of posts that line the way in, outside a doorway.
 void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
   const Vec2 d = MiddleOf(door);

@@ -51,7 +51,7 @@ std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
                              .biome = biome.biome,
                              .bossShape = arena ? arena->shape : RoomShape::Round,
                              .extraShop = biome.extraShop,
-                             .extraShrine = biome.extraShrine,
+                             .extraEncounter = biome.extraShrine,
                              .encounter = encounter});
 }
 

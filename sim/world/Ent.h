@@ -15,7 +15,7 @@ struct Ent {
   Vec2 pos;
   float r = 0.3f;
   bool dead = false;
-  float flash = 0;  // how long it still shows that it was hit
+  float flash = 0;  // how long it still shows that it was hit, or begins to warn
 };
 
 // The middle of a body, from its feet: where hits are tested and shown, and what others aim at.

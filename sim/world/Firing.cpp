@@ -303,7 +303,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
 // The angle off the aim, in degrees, of bullet i of n.
 float FanAngle(World& w, const Volley& v, int i, int n) {
   float spread = Spread(v);
-  // Not n: that also counts the extra bullet which luck adds, and which flies the same way as the first.
+  // Not n, which also counts an extra bullet that luck adds: a single bullet and that one fly the same way.
   if (v.steady) spread = v.bullets + w.player.st->extraPellets >= 2 ? spread / 2 : 0;
   if (n == 1) return w.rng.Range(-spread, spread);
   const float angle = 2 * spread * Clamp01(float(i) / float(n - 1)) - spread;

@@ -423,7 +423,7 @@ void EndBullet(World& w, Bullet& b, bool inAir) {
   BulletBlast(w, b);
 }
 
-// A boomerang, hook or harpoon with powder explodes at the first thing that it meets, not at the end of its flight.
+// A boomerang, hook or harpoon with powder explodes at the first thing that it meets.
 void PowderBurst(World& w, Bullet& b) {
   const Course course = b.flight.course;
   if (!b.impact.powder || course == Course::Straight || course == Course::CannonBall) return;

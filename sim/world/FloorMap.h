@@ -15,7 +15,7 @@ struct FloorMap {
   std::vector<int16_t> roomOf;  // by tile: the id of its room; -1: none
   std::vector<Room> rooms;      // a room's id is its index
   std::vector<Link> links;
-  int startRoom = 0, bossRoom = 0;
+  int startRoom = 0, bossRoom = 0;  // without a boss, bossRoom is the first room
   Biome biome = Biome::Desert;
   int gridW = 0, gridH = 0;                     // cells of the coarse grid on which rooms are laid out
   static constexpr int CellW = 20, CellH = 16;  // tiles of such a cell

@@ -5,7 +5,7 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// What the rider does with his hands. Control.cpp and Trigger.cpp decide when.
+// What the rider does besides walking. Control.cpp and Trigger.cpp decide when.
 namespace Dravo::Sim {
 
 // --- Control.cpp

@@ -137,7 +137,7 @@ void BringGambler(World& w, Vec2 c) {
 
 }  // namespace
 
-static void BossMeta(World& w, const EnemyDef& def) {
+static void RecordVictory(World& w, const EnemyDef& def) {
   const BiomeDef& stop = w.CurBiome();
   const bool cleared = w.progress->BiomeCleared(stop), mastered = w.progress->BiomeMastered(stop);
   w.progress->beaten.insert(def.id);
@@ -176,7 +176,7 @@ void BossDefeated(World& w, Enemy& e) {
   w.Emit(BossDieEvent{e.pos, e.def->name});  // before BountyCleared, whose banner replaces the one of this event
   EndFight(w, e);
   if (ride) {
-    BossMeta(w, *e.def);
+    RecordVictory(w, *e.def);
     PayPapers(w, e, flawless);
   }
   w.run.bossDead = true;

@@ -46,8 +46,8 @@ struct Room {
   IntRect cellRect;         // around its grid cells, in tiles
   Vec2 center;
   int area = 0;
-  std::vector<int> links;  // rooms that it has a doorway to
-  std::vector<Int2> doors;
+  std::vector<int> links;   // rooms that it has a doorway to
+  std::vector<Int2> doors;  // the tiles of its doorways, three for each
   bool visited = false, discovered = false, cleared = false;
   bool fighting = false;                // a fight has begun here and is not over
   bool secret = false, opened = false;  // hidden behind a wall, until a blast opens it

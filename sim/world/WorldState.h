@@ -45,7 +45,7 @@ struct WorldState : Floor {
   Own<Dog> dog;
   const uint64_t visit;  // to town: the seed that decides who is at work that day
 
-  float time = 0;
+  float time = 0;  // seconds since this world was made; run.time counts the whole ride
   bool playerDead = false;
   Id lastHurtBy;
   bool god = false, oneShot = false;  // developer commands

@@ -29,7 +29,7 @@ FloorGen::FloorRequest RequestFor(const BiomeDef& stop, uint64_t seed) {
           .biome = stop.biome,
           .bossShape = arena ? arena->shape : RoomShape::Round,
           .extraShop = stop.extraShop,
-          .extraShrine = stop.extraShrine,
+          .extraEncounter = stop.extraShrine,
           .encounter = seed % 3 == 0};
 }
 
@@ -104,7 +104,7 @@ TEST(FloorLayout, HoldsOnEveryStop) {
       }
       ASSERT_EQ(count[size_t(RoomType::Treasure)], 2);
       ASSERT_EQ(count[size_t(RoomType::Shop)], 1 + request.extraShop);
-      ASSERT_EQ(count[size_t(RoomType::Encounter)], request.encounter + request.extraShrine);
+      ASSERT_EQ(count[size_t(RoomType::Encounter)], request.encounter + request.extraEncounter);
       ASSERT_EQ(count[size_t(RoomType::Boss)], 1);
       for (const Link& link : map->links) {
         for (const Int2 t : link.tiles) {

@@ -21,7 +21,7 @@ constexpr float FocusTime = 2.5f;  // seconds for which the camera looks at the 
 // The card stays for the whole entrance, however early the player presses. If he presses after that, it leaves
 // and the camera turns back so many seconds after his press.
 constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;
-static_assert(std::max(CardLeavesIn, FocusEndsIn) <= BossEntrance::CardHeld, "the fight begins under the card");
+static_assert(std::max(CardLeavesIn, FocusEndsIn) <= BossEntrance::CardHeld, "the fight begins before the card closes");
 
 }  // namespace
 

@@ -94,6 +94,7 @@ class GameRoot : public Engine::Game, public Session {
   void ReadRun();
 
   // --- UnlockQueue.cpp: announcements of unlocks wait for a quiet moment
+  std::unique_ptr<UnlockBox> unlocks;
   void QueueUnlock(const UnlockEvent& e);
 
   // --- MenuPages.cpp: menus that open over the game and over the title
@@ -121,7 +122,6 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- TalkPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
-  std::unique_ptr<UnlockBox> unlocks;
   bool UpdateTalk();                               // returns whether somebody speaks, which stops the world
   void OpenTalk(std::string_view words, Vec2 at);  // "name|line"
   std::optional<Vec2> TalkFocus() const;           // where the speaker is; none: nobody speaks
@@ -154,6 +154,7 @@ class GameRoot : public Engine::Game, public Session {
   void OnBossEntrance(const EnemyDef& boss, Vec2 at);
 
  private:
+  // --- GameRoot.cpp
   void AutoPress();  // for autoplay: presses keys to get past cards and pages
   double autoPressedAt = 0;
 
