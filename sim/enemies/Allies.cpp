@@ -334,7 +334,7 @@ void SummonAgent(World& w) {
   agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;
   agent->melee = gun.def->HandToHand();
   if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
-  w.duel->rival = agent;
+  w.duel->agent = agent;
   w.duel->moveATickAgo = Duel::NoneYet;
   w.TellRider("The agency sends a man.", 0xFFC8D0E8, 1.6f);
 }
@@ -373,14 +373,14 @@ void UpdateAllies(World& w, float dt) {
   for (size_t i = 0; i < w.allies.size(); ++i) {
     if (!w.allies[i]->dead) UpdateAlly(w, *w.allies[i], dt);
   }
-  if (w.duel->rival && w.duel->rival->dead) w.duel->rival = nullptr;
+  if (w.duel->agent && w.duel->agent->dead) w.duel->agent = nullptr;
 }
 
 Ally* BossQuarry(World& w, Enemy& e) {
-  if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
+  if (!w.duel->agent || !w.duel->agent->InPlay()) return nullptr;
   if (e.move.id == w.duel->moveATickAgo) return w.duel->quarry;
   const bool drawsAnew = w.duel->moveATickAgo == Move::Idle || w.duel->moveATickAgo == Duel::NoneYet;
-  if (drawsAnew) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
+  if (drawsAnew) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->agent : nullptr;
   w.duel->moveATickAgo = e.move.id;
   return w.duel->quarry;
 }

@@ -70,7 +70,7 @@ bool MoveFrame::LeapUntil(float end) {
       act = Landed;
       e.air = 0;
       if (Wedged(w, e)) e.pos = w.ClosestFree(e.pos, e.r);
-      Thud();
+      SlamGround();
       Shockwave(w, e.pos, float(phase) + 5, 7);
       if (Dist(quarry.pos, e.pos) <= 1.6f) StrikeAt(w, e, quarry, 1, e.pos);
       if (Interrupted()) return false;

@@ -173,14 +173,13 @@ struct MoveFrame {
   void Shout(std::string_view text) const { w.Emit(ShoutEvent{e.id, e.pos, text}); }
   // Shows where something will land in so many seconds.
   void MarkGround(Vec2 p, float seconds) const { w.Emit(LandingMarkEvent{p, seconds}); }
-  // Of something heavy that lands.
-  void Thud() const { w.Emit(Ev::Slam, e.pos); }
+  void SlamGround() const { w.Emit(Ev::Slam, e.pos); }
   // Takes the boss out of sight and reach, until the script brings him up again. Such a script keeps one of these in
   // `act`.
   enum Depth { Below, Surfacing, Above };
   void Dive() const {
     e.hidden = true;
-    Thud();
+    SlamGround();
   }
   // Shows for so many seconds the way along which something will come.
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(LaneEvent{p, seconds, dir}); }

@@ -111,7 +111,7 @@ bool Charge(F& f) {
   f.BreakProps(e.pos, e.r);
   if (f.Interrupted()) return false;
   if (blocked) {
-    f.Thud();
+    f.SlamGround();
     Shockwave(f.w, e.pos, float(f.phase) + 4, 7);
   }
   if (!blocked && f.clock <= start + 1.5f) return false;
@@ -149,7 +149,7 @@ bool TripleCharge(F& f) {
     if (f.Interrupted()) return false;
     if (blocked) {
       e.move.over = true;
-      f.Thud();
+      f.SlamGround();
       for (int j = 0; j < f.phase + 2; ++j) {
         const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
         f.DropRock(p, 0.75f + 0.16f * float(j));
@@ -166,7 +166,7 @@ bool Thunder(F& f) {
   f.Telegraph(0.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.6f + 0.5f * float(l))) continue;
-    f.Thud();
+    f.SlamGround();
     Shockwave(f.w, f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
   }
   return f.clock > 2.6f;
@@ -331,7 +331,7 @@ bool Submerge(F& f) {
     if (e.move.left <= 0) {
       e.hidden = false;
       f.act = F::Above;
-      f.Thud();
+      f.SlamGround();
       f.Strike(e.aim, 2.3f, 180);
       if (f.Interrupted()) return false;
       Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f);
@@ -349,7 +349,7 @@ bool DeathRoll(F& f) {
     if (f.Every(0.1f)) f.Spray(e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (blocked) {
       f.clock = 1.5f;
-      f.Thud();
+      f.SlamGround();
     }
   }
   return f.clock > 1.8f;
@@ -374,7 +374,7 @@ bool Wake(F& f) {
     if (f.clock > 1.7f) {
       f.act = F::Above;
       e.hidden = false;
-      f.Thud();
+      f.SlamGround();
       f.Strike(f.toFeet, 2.3f, 120);
       if (f.Interrupted()) return false;
     }

@@ -213,7 +213,7 @@ bool OreCart(F& f) {
 
 bool CaveIn(F& f) {
   if (f.Telegraph(0.45f)) {
-    f.Thud();
+    f.SlamGround();
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
       Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
       if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
@@ -249,7 +249,7 @@ bool Tunnel(F& f) {
   if (f.act == F::Surfacing && f.clock > 1.6f) {
     f.act = F::Above;
     e.hidden = false;
-    f.Thud();
+    f.SlamGround();
     f.Strike(f.toFeet, 1.8f, 180);
     if (f.Interrupted()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
@@ -262,7 +262,7 @@ bool StrikeVein(F& f) {
   const bool warned = f.Telegraph(0.5f, AimLine);
   if (f.clock < 0.4f) e.aim = f.toFeet;
   if (warned) {
-    f.Thud();
+    f.SlamGround();
     for (const float angle : {-30.f, 0.f, 30.f}) {
       const Vec2 dir = Rot(e.aim, angle);
       for (int m = 1; m <= 9; ++m) {

@@ -100,7 +100,7 @@ bool Slam(F& f) {
   // The move's clock runs faster in later phases: then he stamps a little before the ring breaks out.
   if (f.At(ShockWarning) || (f.phase >= 1 && f.At(secondStart + ShockWarning))) {
     f.EndTelegraph();
-    f.Thud();
+    f.SlamGround();
   }
   return f.clock > (f.phase >= 1 ? 3.4f : 1.8f);
 }
@@ -367,7 +367,7 @@ bool TutorRush(F& f) {
   if (f.clock < 0.55f) e.aim = f.ToFeetNow();
   if (f.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
-      f.Thud();
+      f.SlamGround();
       f.Say("*sees stars*", 0xFFFFE080);
       f.act = Dazed;
       f.clock = dazeFrom;

@@ -23,7 +23,7 @@ bool Pounce(F& f) {
 bool Roar(F& f) {
   if (f.At(0.1f)) {
     f.Say("ROOAAARRR", Ember);
-    f.Thud();
+    f.SlamGround();
   }
   if (f.At(0.4f)) {
     Shockwave(f.w, f.e.pos, 6, 7);
@@ -34,7 +34,7 @@ bool Roar(F& f) {
 
 bool PineShake(F& f) {
   if (f.Telegraph(0.45f)) {
-    f.Thud();
+    f.SlamGround();
     const float base = f.w.rng.Range(0, 360);
     const int n = 8 + 2 * f.phase;
     for (int l = 0; l < n; ++l) {
@@ -74,7 +74,7 @@ bool Earthshaker(F& f) {
   for (int l = 0; l < 2; ++l) {
     if (!f.At(0.8f + 0.8f * float(l))) continue;
     e.air = 0;
-    f.Thud();
+    f.SlamGround();
     for (int m = 0; m < 4; ++m) {
       const Vec2 dir = Rot(Right, 45 * float(l) + 90 * float(m));
       for (int k = 1; k <= 7; ++k) {

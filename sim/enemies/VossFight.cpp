@@ -285,7 +285,7 @@ bool VClose(F& f) {
     if (there || blocked || f.clock > 1.15f) {
       f.act = Strikes;
       f.clock = 2;  // the blows are timed from here on the clock
-      if (blocked) f.Thud();
+      if (blocked) f.SlamGround();
     }
   } else if (f.At(2.06f) || f.At(2.2f)) {
     Slash(f, e.aim, 1.9f, 75);

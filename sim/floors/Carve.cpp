@@ -34,6 +34,7 @@ Int2 Insets(const Room& room, Rng& rng) {
   } else {
     inset = {3 + of(2), 3};
   }
+  // After the draws above: seeds depend on them.
   if (room.insetX >= 0) inset = {room.insetX, room.insetY};
   if (room.type == RoomType::Shop) inset = {2, 1};
   return inset;

@@ -15,7 +15,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr int WeaponChoice = 301, RelicChoice = 302;  // groups of which one may be taken
+constexpr int WeaponChoice = 301, RelicChoice = 302;  // of each group one may be taken (Pickup::choice)
 
 // A prop that nobody can break.
 Prop* Fix(World& w, Id kind, Vec2 p) {

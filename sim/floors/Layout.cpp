@@ -189,7 +189,8 @@ struct Attempt {
     return false;
   }
 
-  // The vault lies two cells from a room, behind a wall of its own. Some floors have none.
+  // The vault lies two cells from a room, behind a wall of its own. Some floors have none. It has a generator of its
+  // own, which needs no seed: the rooms differ by it already.
   void PlaceVault() {
     const int mixed = floor * 104729 + int(map.rooms.size()) * 7919 + int(map.biome) * 31 + 12345;
     Rng own{uint64_t(int64_t(mixed))};

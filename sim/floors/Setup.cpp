@@ -60,6 +60,7 @@ void GiveStopBonuses(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
   if (road && w.run.services.count(Town::Service::HolyWater)) p.armor = std::min(p.armor + 1, Player::MostArmor);
+  // As the relic says: after the first stop.
   p.armor = std::min(p.armor + (floor >= 1 ? p.st->floorArmor : 0), Player::MostArmor);
   p.keys += p.st->floorKeys;
   p.dynamite += p.st->floorDynamite;

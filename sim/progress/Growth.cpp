@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view Build = "build:", Grow = "grow:";
 constexpr int GrowCost[] = {3, 6}, LastTier = 2;
-constexpr int LookAt = 2;  // a house in which more paper dollars were spent gets its second look
+constexpr int ProsperousAbove = 2;  // a house in which more paper dollars were spent gets its second look
 
 int& Entry(Counts& counts, std::string_view key) {
   return counts.try_emplace(std::string(key), 0).first->second;
@@ -43,7 +43,7 @@ int Spent(const Progress& p, std::string_view building) {
   return CountOf(p.spent, building);
 }
 bool Lvl(const Progress& p, std::string_view building) {
-  return Spent(p, building) > LookAt;
+  return Spent(p, building) > ProsperousAbove;
 }
 bool Raising(const Progress& p, std::string_view building) {
   return IsJob(p.work, Build, building);

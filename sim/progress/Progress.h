@@ -52,7 +52,9 @@ struct Progress {
   int best = 0;                      // the highest score; bestSeed is the seed of that ride
   std::string bestSeed;
   std::string settled;  // seed of the last ride that is over: its saved camp must not be continued
-  NameSet earned;       // bosses for which this ride has been paid: going back to an earlier camp pays nothing twice
+  // The bosses that this ride has beaten, and "flawless:" with the id of those who never hurt the rider. Going back to
+  // an earlier camp counts nothing twice.
+  NameSet earned;
 
   // --- Town
   int papers = 0;      // paper dollars in hand

@@ -76,6 +76,7 @@ struct Home {
 };
 extern const std::array<Home, 8> Homes;
 
+inline constexpr float WestEnd = 39.6f, EastEnd = 120.4f;  // of the street: visitors and coaches come and go there
 // The road winds. People, coaches and the painted ground all follow this.
 inline float RoadX(float y) {
   return StreetX + 0.8f * std::sin(0.37f * y) + 0.55f * std::sin(0.13f * y + 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/town/Talk.h"
 #include "sim/town/Town.h"
 
 namespace Dravo::Sim::Town {

@@ -7,8 +7,8 @@
 namespace Dravo::Sim::Town {
 
 struct OwnerWords {
-  Id id;  // of the building
-  Id hello;
+  Id id;            // of the building
+  Id hello;         // to a rider who has no greeting in `toRider`: today everybody has
   Id wayToSheriff;  // until the rider has met the sheriff
   Id firstMeet, again;
   std::array<Id, 2> grown;      // after the first and the second extension of his house
@@ -27,6 +27,5 @@ extern const std::array<RiderWords, 8> Riders;
 
 const OwnerWords* WordsOfOwner(std::string_view building);
 const RiderWords* WordsOfRider(std::string_view hero);
-Id OnBounty(std::string_view boss);  // what the sheriff says when that poster is taken
 
 }  // namespace Dravo::Sim::Town

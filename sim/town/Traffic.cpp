@@ -22,8 +22,6 @@ namespace {
 
 using Traveler = TownLife::Traveler;
 
-constexpr float WestEnd = 39.6f, EastEnd = 120.4f;  // of the street: visitors come and go there
-
 struct Way {
   std::vector<Vec2> path;
 

@@ -82,8 +82,8 @@ Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
 }
 
 bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) {
-  constexpr float room = 0.35f;
-  const bool open = !w.Blocked(q, room) && !w.terrain->outline.CutsOff(q, room);
+  constexpr float size = 0.35f;
+  const bool open = !w.Blocked(q, size) && !w.terrain->outline.CutsOff(q, size);
   if (!open || !ClearOfChest(c.pos, q) || !w.LineClear(c.pos, q, /*coverBlocks=*/false)) return false;
   for (const Pickup* o : w.pickups) {
     // Loot that has no target yet still lies in the chest.

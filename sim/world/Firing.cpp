@@ -375,7 +375,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
     --weapon.mag;
     weapon.fanned = false;
   }
-  ShopkeeperHearsShot(w);
+  ShopkeeperHearsShot(w);  // a blow, too
   if (def.special == WeaponSpecial::TrapShot) {
     SetTrap(w, weapon);
     return;

@@ -413,6 +413,7 @@ static void BulletBlast(World& w, const Bullet& b) {
 
 void EndBullet(World& w, Bullet& b, bool inAir) {
   b.dead = true;
+  // Only the rider's ball flies like this: those of the fort's cannons look the same, but fly straight.
   const bool ball = b.flight.course == Course::CannonBall;
   if (ball) w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
   // The rider's cannon ball always has its own blast; in the air its powder adds one. Other explosive shots go off

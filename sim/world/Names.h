@@ -1,6 +1,7 @@
 #pragma once
 
-// Forward declarations, for headers that only pass these types on. A list of words is Names in sim/base/Strings.h.
+// Forward declarations, for headers that only pass these types on. The type Names is in
+// sim/base/Strings.h: a list of strings.
 namespace Dravo::Sim {
 
 class World;

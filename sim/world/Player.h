@@ -103,6 +103,7 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   const WeaponInst& Weapon() const { return weapons[size_t(cur)]; }
   WeaponInst& Carry(const WeaponDef& weapon);
   bool Rolling() const { return rollT > 0; }
+  // Not in a roll's first instant, nor in its last three tenths.
   bool RollSafe() const { return Rolling() && rollTotal - rollT >= 0.02f && rollT > 0.3f * rollTotal; }
   bool Invulnerable(bool god) const { return god || iframes > 0 || RollSafe() || fallT > 0; }
 };

@@ -17,7 +17,7 @@
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
-// The only way the player loses health, and what may still save a life.
+// The only way a blow takes health from the rider, and what may still save a life.
 namespace Dravo::Sim {
 namespace {
 

@@ -147,7 +147,8 @@ static void RecordVictory(World& w, const EnemyDef& def) {
   const bool counts = w.progress->earned.insert(def.id).second;
   if (counts) w.progress->heroWins[hero.id] = wins + 1;
   if (counts && wins < 3) {
-    const Names& options = Content::LoadoutOpts(hero, wins);
+    const int slot = wins;  // Progress::LoadoutOpen
+    const Names& options = Content::LoadoutOpts(hero, slot);
     if (options.size() > 1) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Kit, options[1]});
   }
   if (!cleared && !stop.unlockWeapon.empty()) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Weapon, stop.unlockWeapon});
@@ -182,7 +183,7 @@ void BossDefeated(World& w, Enemy& e) {
   w.run.bossDead = true;
   DismissAllies(w, AllyKind::Agent);
   DismissAllies(w, AllyKind::Beast);
-  w.duel->rival = nullptr;
+  w.duel->agent = nullptr;
   HealByRosary(w);
   if (!ride) {
     w.SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});

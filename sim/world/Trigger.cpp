@@ -19,7 +19,7 @@ namespace Dravo::Sim {
 namespace {
 
 // What the player does before the weapon can fire still counts for so many seconds.
-constexpr float SemiBuffer = 0.18f;    // a press before the next shot is due; one made in a roll or a reload is lost
+constexpr float SemiBuffer = 0.18f;    // a press before the next shot is due; a roll or a reload swallows it
 constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn weapon
 constexpr float TapBuffer = 0.25f;     // a tap of a weapon that can also be charged
 

@@ -162,13 +162,13 @@ void World::TellOver(const Ent& who, float height, std::string_view words, uint3
 
 // === Construction
 
-WorldState::WorldState(uint64_t seed, Progress* owner, uint64_t itsVisit)
+WorldState::WorldState(uint64_t seed, Progress* itsProgress, uint64_t itsVisit)
     : itsRun(std::make_unique<RunState>(seed)),
       itsPlayer(std::make_unique<Player>()),
       run(*itsRun),
       player(*itsPlayer),
       serial(NextWorldSerial()),
-      progress(owner),
+      progress(itsProgress),
       visit(itsVisit) {}
 WorldState::~WorldState() = default;
 

@@ -35,7 +35,7 @@ struct WorldState : Floor {
   static constexpr int Easy = 0, Normal = 1, Hard = 2;
   static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
 
-  WorldState(uint64_t seed, Progress* owner, uint64_t itsVisit);
+  WorldState(uint64_t seed, Progress* itsProgress, uint64_t itsVisit);
   ~WorldState();
   WorldState(const WorldState&) = delete;
   WorldState& operator=(const WorldState&) = delete;
@@ -55,7 +55,7 @@ struct WorldState : Floor {
   std::string_view PlaceName() const;
   Room* CurRoom();  // none: between rooms
   const Room* CurRoom() const { return const_cast<WorldState*>(this)->CurRoom(); }
-  bool Final() const;        // he is at the last stop of the trail
+  bool Final() const;        // at the last boss's stop
   bool InPerdition() const;  // the stop that is a town, which all lies under roofs; not the home
   bool Indoor() const;
   std::string_view TutorialStep() const;       // the key of the text that teaches him now

@@ -122,12 +122,12 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   }
   EXPECT_NEAR(agent, 200, 50);
 
-  w->duel->quarry = w->duel->rival;
+  w->duel->quarry = w->duel->agent;
   w->duel->moveATickAgo = boss->move.id = 0;
-  const float hp = w->duel->rival->hp;
-  boss->pos = w->duel->rival->pos;
+  const float hp = w->duel->agent->hp;
+  boss->pos = w->duel->agent->pos;
   Step(*w, {}, 3);
-  EXPECT_LT(w->duel->rival->hp, hp);
+  EXPECT_LT(w->duel->agent->hp, hp);
 }
 
 TEST_F(Allies, CavalryTramplesOnceInHalfASecond) {

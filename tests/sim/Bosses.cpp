@@ -14,7 +14,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
 #include "sim/floors/Furnishing.h"
-#include "sim/town/TownLines.h"
+#include "sim/town/Talk.h"
 #include "sim/world/Boons.h"
 #include "sim/world/BossEntrance.h"
 #include "sim/world/Companions.h"
@@ -317,7 +317,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enter(*w, BossRoom);
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->stateT = 100;
-    w->duel->rival = w->duel->quarry = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->duel->agent = w->duel->quarry = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
     w->duel->moveATickAgo = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;

@@ -8,8 +8,8 @@
 #include "view/base/AimHelp.h"
 #include "view/base/Common.h"
 
-// What lies over the game while it is played. The shell and the world's view include this header alone, and tests hand
-// them an empty Hud. GameHud.h is the real one, put together from the parts of Parts.h. TouchPad.h holds the controls
+// What lies over the game while it is played. The world's view knows only this header, and tests hand it an empty
+// Hud. GameHud.h is the real one, put together from the parts of Parts.h. TouchPad.h holds the controls
 // on a phone, which the shell reads like a device.
 //
 // What must hold:
@@ -38,7 +38,7 @@ struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor
   virtual void Show(bool) {}               // hidden on the title, on the way and at the end
-  virtual void Update(const HudFrame&) {}  // once a frame while there is a world
+  virtual void Update(const HudFrame&) {}  // once a frame while the game is played
   virtual void Toast(std::string_view, Color) {}
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}

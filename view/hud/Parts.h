@@ -174,7 +174,7 @@ class Messages {
   Picture &flash, &sepia, &camp;  // sepia: while enemies are slowed down
   Text& saving;
   double flashAt = Never, campAt = Never;
-  float flashLife = 0, campLife = 1.5f;
+  float flashLife = 0, campLife = 0;
   Color flashColor;
 };
 

@@ -98,9 +98,9 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   ReadFloor(floor, seed);
   const TilePictures& pictures = floor.pictures;
   const WallsAround around = FindWallsAround(x, y);
-  const bool shop = g.HasPlanks(key), town = g.w->run.town;
-  const bool shadedLater = !town && !shop;                                                 // by PaintRelief
-  const Corners corners = shop && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // houses have square ones
+  const bool planks = g.HasPlanks(key), town = g.w->run.town;
+  const bool shadedLater = !town && !planks;                                                 // by PaintRelief
+  const Corners corners = planks && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // houses have square ones
   const Tone tone = g.ToneAt(x, y);
   const float tint = town ? TownTint : shadedLater ? 0 : RideTint;
   // Behind a slanted wall this tile shows the wall's top, aged like the top on the tile beside it.

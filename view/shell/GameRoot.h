@@ -182,7 +182,7 @@ class GameRoot : public Engine::Game, public Session {
   void ShowPlaceName();
   bool endLeaving = false;  // the player has left the last page, but unlocks are still announced over it
   double endShownAt = 0;
-  int lastPapers = 0;  // paper dollars that the last run brought
+  int lastPapers = 0;  // paper dollars into which the last run's gold was changed
 
   // --- SavedRun.cpp
   void ClearRun();

@@ -250,7 +250,7 @@ void GameRoot::FinishGallop() {
 void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
   lastPapers = 0;
-  if (ridden.run.cheated && !progress.devMode) return;
+  if (ridden.run.cheated && !progress.devMode) return;  // while the mode is on, this progress is never stored
   ridden.CheckDeeds();
   for (const SimEvent& e : ridden.events) {
     if (e.type == Ev::Unlock) QueueUnlock(UnlockEvent::Of(e));

@@ -26,7 +26,7 @@ struct ShownFloor {
   GameMusic music;
 };
 
-// Everything that belongs to one world: replaced together with it, and empty at the title.
+// Everything that belongs to one world: replaced together with it, and empty on the title page.
 struct Session : ShownFloor {
   std::unique_ptr<World> world;
   std::unique_ptr<Bot> bot;

@@ -16,7 +16,6 @@ constexpr float LowestHover = 0.25f;
 constexpr float PopTime = 0.45f;  // in which a pickup leaps out of where it came from
 constexpr float HopTime = 0.3f;   // in which a chest leaps as it opens
 constexpr float Readable = 43;    // pixels to a unit: with fewer, names are enlarged
-constexpr int BigCoin = 25, GoldBar = 100;
 
 bool IsItem(const Pickup& pickup) {
   return pickup.kind == PickupKind::Item;
@@ -113,8 +112,8 @@ std::string TwoLines(std::string text, int& widest) {
 
 const Sprite* PictureOf(const Pickup& pickup, double time) {
   if (pickup.kind == PickupKind::Item) return Art::Get(pickup.ItemSprite());
-  if (pickup.kind == PickupKind::Coin && pickup.amount >= BigCoin) {
-    if (const Art::Frames* big = Art::SeqOpt(pickup.amount >= GoldBar ? "pk_goldbar" : "pk_nugget", 2)) {
+  if (pickup.kind == PickupKind::Coin && pickup.amount >= NuggetValue) {
+    if (const Art::Frames* big = Art::SeqOpt(pickup.amount >= BarValue ? "pk_goldbar" : "pk_nugget", 2)) {
       const double beat = 2 * time + 0.37 * pickup.id;
       return (*big)[beat - std::floor(beat) < 0.18 ? 1 : 0];
     }
@@ -210,7 +209,7 @@ void Finds::Sync(const Pickup& pickup, float dt) {
   LootFigure& figure = figures.Get<LootFigure>(pickup.id);
   figure.at = pickup.pos;
   figure.body.sprite = PictureOf(pickup, time);
-  figure.body.scale = IsCoin(pickup) && pickup.amount < BigCoin ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
+  figure.body.scale = IsCoin(pickup) && pickup.amount < NuggetValue ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
   figure.body.order = Order(pickup.pos.y, 5);
   const float height = HoverHeight(pickup) + ShowPedestal(figure, pickup);
   figure.lift = {0, height};
@@ -245,7 +244,7 @@ void Finds::ShowGlow(LootFigure& figure, const Pickup& pickup, float height) {
   const Color c = ColorOf(pickup);
   float size = 1.4f, strength = 0.26f;
   if (coin) {
-    const bool big = pickup.amount >= BigCoin;
+    const bool big = pickup.amount >= NuggetValue;
     size = big ? 1.9f : 0.8f;
     strength = big ? 0.4f : 0.16f;
   } else if (item) {

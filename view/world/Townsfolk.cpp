@@ -14,7 +14,7 @@ namespace {
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
 // How far the feet of somebody who sits lie above his place, and the front of his bench below it.
 constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f;
-constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
+constexpr float RoadFade = 1.8f;  // coaches come out of the haze at both ends of the street
 
 const Sprite* Still(std::string_view key, int frame) {
   const Art::Frames* frames = Art::SeqOpt(key, 4);
@@ -175,7 +175,7 @@ void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
   Shadow(a, a.at + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.8f) : heavy ? 2.4f : 1.6f, 0);
   if (moves && !frozen && Often(heavy ? 3 : 1.6f, dt))
     fx.Dust(a.at - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
-  const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
+  const float fade = std::max(0.f, std::min(n.pos.x - Town::WestEnd, Town::EastEnd - n.pos.x) / RoadFade);
   a.body.color = {1, 1, 1, std::min(1.f, fade)};
   a.shadow.on &= fade >= 1;
 }
