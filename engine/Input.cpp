@@ -326,8 +326,8 @@ void UpdateKeysAndButtons() {
     inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].press), Key(i) == Key::Escape);
   }
   for (size_t i = 0; i < inputs.buttons.size(); i++) {
-    // East goes back everywhere. Start does so only from menus: on a page that is new to the player it may begin
-    // something.
+    // East goes back everywhere, and the button that is called Back nowhere. Start does so only from menus: on a page
+    // that is new to the player it may begin something.
     const bool startIsBack = inputs.owner.kind == InputOwner::Menu;
     const bool isBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startIsBack);
     inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].press), isBack);

@@ -114,7 +114,7 @@ struct WeaponDef {
   bool HandToHand() const { return special == WeaponSpecial::Melee || special == WeaponSpecial::Sabre; }
   float Punch() const;  // the damage of its strongest shot, all bullets together
   std::string Sprite() const { return "wp_" + id; }
-  std::string Stats() const;  // the rating lines at forge level 1
+  std::string Stats() const;  // its strengths as text (Gauge.h), before a smith has worked on it
 };
 
 }  // namespace Dravo::Sim

@@ -58,11 +58,27 @@ void WipeBossDangers(World& w) {
   ++w.bossDangers->wipes;
 }
 
+static void UpdateCannons(World& w, float dt) {
+  for (size_t i = w.bossDangers->cannonShots.size(); i-- > 0;) {
+    w.bossDangers->cannonShots[i].t -= dt;
+    if (w.bossDangers->cannonShots[i].t > 0) continue;
+    const CannonShot shot = w.bossDangers->cannonShots[i];
+    w.bossDangers->cannonShots.erase(w.bossDangers->cannonShots.begin() + std::ptrdiff_t(i));
+    if (!w.boss) continue;
+    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 0, /*enemy=*/true, 4);
+    ball->missile = Missile::CannonBall;
+    ball->r = 0.38f;
+    ball->impact.explode = true;
+    w.Emit(EnemyShotEvent{0, shot.at, shot.dir});
+  }
+}
+
 // Hurting the player can end the boss's phase or life, which empties these lists: then the loops must stop.
 void UpdateBossDangers(World& w, float dt) {
+  UpdateCannons(w, dt);
   // If the powder widow dies before she sets off her charge, it disappears.
   if (!w.boss) {
-    for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
+    for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->ByScript();
   }
   const int wipes = w.bossDangers->wipes;
   for (size_t i = w.bossDangers->falling.size(); i-- > 0;) {
@@ -95,21 +111,6 @@ void UpdateBossDangers(World& w, float dt) {
     }
     if (w.bossDangers->shocks[i].r >= w.bossDangers->shocks[i].max)
       w.bossDangers->shocks.erase(w.bossDangers->shocks.begin() + std::ptrdiff_t(i));
-  }
-}
-
-void UpdateCannons(World& w, float dt) {
-  for (size_t i = w.bossDangers->cannonShots.size(); i-- > 0;) {
-    w.bossDangers->cannonShots[i].t -= dt;
-    if (w.bossDangers->cannonShots[i].t > 0) continue;
-    const CannonShot shot = w.bossDangers->cannonShots[i];
-    w.bossDangers->cannonShots.erase(w.bossDangers->cannonShots.begin() + std::ptrdiff_t(i));
-    if (!w.boss) continue;
-    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 0, /*enemy=*/true, 4);
-    ball->missile = Missile::CannonBall;
-    ball->r = 0.38f;
-    ball->impact.explode = true;
-    w.Emit(EnemyShotEvent{0, shot.at, shot.dir});
   }
 }
 

@@ -83,6 +83,5 @@ inline constexpr float ShockWarning = 1.3f;  // seconds
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);
 void WipeBossDangers(World& w);
 void UpdateBossDangers(World& w, float dt);
-void UpdateCannons(World& w, float dt);
 
 }  // namespace Dravo::Sim

@@ -118,7 +118,7 @@ void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.state != Enemy::TakePosition) return;
   if (ticks++ % 420 != 200 || w.hazards.size() >= 30) return;
   Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
-  trap->layer = &e;
+  trap->laidBy = &e;
   trap->src = e.def->id;
 }
 

@@ -25,7 +25,8 @@ namespace {
 constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
 constexpr int BurnSteps = 5;
 constexpr float KnockDecay = 25;
-constexpr float EnterGrace = 0.3f;  // for so long after the doors have shut the enemies do nothing
+// Seconds after the doors have shut. Only a robbed shopkeeper feels it: all others come to life later.
+constexpr float EnterGrace = 0.3f;
 
 // Damage from fire or poison. Returns whether the enemy died of it.
 bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
@@ -134,13 +135,12 @@ void ShowAlert(World& w, Enemy& e, float dt) {
 
 void PrickByPelt(World& w, Enemy& e) {
   Player& p = w.player;
-  const Vec2 pelt = w.player.pos;
-  if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
+  if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, p.pos) > e.r + 0.45f) return;
   p.boons->thornCd = 0.35f;
-  Vec2 dir = Normalized(e.pos - pelt);
+  Vec2 dir = Normalized(e.pos - p.pos);
   if (dir == Vec2{}) dir = {1, 0};
   w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7);
-  w.Emit(Ev::Swipe, pelt + Vec2{0, 0.4f}, dir);
+  w.Emit(Ev::Swipe, p.pos + Vec2{0, 0.4f}, dir);
   if (!e.dead && !e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.4f);
 }
 
@@ -208,7 +208,7 @@ void UpdateLasso(World& w, Enemy& e, float dt) {
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-float EnemySlow(const WorldState& w, Vec2 pos) {
+float EnemyPace(const WorldState& w, Vec2 pos) {
   return GroundSlow(w, pos, 0.5f, 0.7f);
 }
 
@@ -220,7 +220,7 @@ void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
   const Vec2 side = Rot(u, even != TurnedBack(w, e) ? 90 : -90);
   const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
-  const float speed = e.def->speed * 0.6f * EnemySlow(w, e.pos) * e.Pace();
+  const float speed = e.def->speed * 0.6f * EnemyPace(w, e.pos) * e.Pace();
   GoRound(w, e, Normalized(side + radial) * (speed * dt));
 }
 
@@ -294,7 +294,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
     Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, /*useProps=*/true, /*flying=*/true);
     return;
   }
-  speed *= EnemySlow(*this, e.pos);
+  speed *= EnemyPace(*this, e.pos);
   Vec2 dir = NavDir(*this, e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
   if (time - e.walk.lastTime > 0.25f) {

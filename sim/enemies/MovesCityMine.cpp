@@ -345,12 +345,12 @@ bool BigCharge(F& f) {
     f.Say("Run, dearie.", Salmon);
     f.w.Emit(WarningRingEvent{e.target, 2.1f});
     f.MarkGround(e.target, 2.1f);
-    f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
+    f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, Bomb::NeverFuse, 0.1f);
   }
   if (f.clock < 1.9f) f.Dash(f.toFeet, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
-      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
+      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->ByScript()) bomb->dead = true;
     }
     const Vec2 at = e.target;
     f.w.Emit(ExplosionEvent{at, 4.2f});

@@ -31,7 +31,7 @@ bool BanditRoll(F& f) {
     const float start = 0.8f * float(i);
     if (f.Begins(start)) {
       f.StartTelegraph();
-      const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
+      const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;  // drawn anew: both rolls may go the same way
       e.heading = Rot(f.perp, i == 0 ? 0 : 180) * side;
     }
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.heading, 8.5f);

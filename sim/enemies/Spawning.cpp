@@ -25,7 +25,8 @@ constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave comes to 
 constexpr float KeepFromPlayer = 4.5f;
 constexpr float CommonBody = 0.45f;
 constexpr float HpPerFloor = 0.22f;
-constexpr float HpBoost = 1.2f, HpByDifficulty[] = {0.75f, 1, 1.25f};
+constexpr float HpBoost = 1.2f;  // everybody has a fifth more health than EnemyDef says
+constexpr float HpByDifficulty[] = {0.75f, 1, 1.25f};
 
 bool Befriends(const World& w, const EnemyDef& def) {
   return w.player.st->beastFriend && !def.boss && def.animal && !w.run.town;

@@ -133,8 +133,8 @@ struct Attempt {
   }
 
   // Far from the boss and from each other.
-  bool PlaceTreasure(const std::vector<int>& all) {
-    std::vector<int> hosts = Shallow(all);
+  bool PlaceTreasure(const std::vector<int>& fights) {
+    std::vector<int> hosts = Shallow(fights);
     std::vector<int> score = Hops(map, map.bossRoom);
     for (int& s : score) s *= 2;
     for (const int chest : chestRooms) {
@@ -161,10 +161,10 @@ struct Attempt {
     return false;
   }
 
-  bool PlaceSpecial(RoomType type, const std::vector<int>& all) {
-    if (type == RoomType::Treasure && PlaceTreasure(all)) return true;
+  bool PlaceSpecial(RoomType type, const std::vector<int>& fights) {
+    if (type == RoomType::Treasure && PlaceTreasure(fights)) return true;
     for (int i = 0; i < 12; ++i) {
-      if (Place(type, rng.Pick(Shallow(all)), /*leafOnly=*/true) != None) return true;
+      if (Place(type, rng.Pick(Shallow(fights)), /*leafOnly=*/true) != None) return true;
     }
     return false;
   }
@@ -217,7 +217,7 @@ struct Attempt {
     }
   }
 
-  void NameEncounters() {
+  void DrawEncounters() {
     for (Room& room : map.rooms) {
       if (room.type != RoomType::Encounter) continue;
       std::vector<Encounter> left;
@@ -254,31 +254,31 @@ struct Attempt {
 
     map.startRoom = Place(RoomType::Start, None, /*leafOnly=*/false);
     if (map.startRoom == None) return false;
-    std::vector<int> all{map.startRoom};
+    std::vector<int> fights{map.startRoom};
     for (int i = 0; i < main; ++i) {
-      const int id = Place(RoomType::Combat, all.back(), /*leafOnly=*/false);
+      const int id = Place(RoomType::Combat, fights.back(), /*leafOnly=*/false);
       if (id == None) return false;
-      all.push_back(id);
+      fights.push_back(id);
     }
-    map.bossRoom = Place(RoomType::Boss, all.back(), /*leafOnly=*/true);
+    map.bossRoom = Place(RoomType::Boss, fights.back(), /*leafOnly=*/true);
     if (map.bossRoom == None) return false;
-    bossDepth = int(all.size());
+    bossDepth = int(fights.size());  // so far the rooms are one chain
     for (int i = 0; i < n - main; ++i) {
-      const int id = Place(RoomType::Combat, rng.Pick(Shallow(all)), false);
+      const int id = Place(RoomType::Combat, rng.Pick(Shallow(fights)), false);
       if (id == None) return false;
-      all.push_back(id);
+      fights.push_back(id);
     }
 
     rng.Shuffle(specials);
     std::stable_partition(specials.begin(), specials.end(), [](RoomType t) { return t != RoomType::Treasure; });
     for (const RoomType special : specials) {
-      if (!PlaceSpecial(special, all)) return false;
+      if (!PlaceSpecial(special, fights)) return false;
     }
     if (!PlaceSecret()) return false;
     PlaceVault();
     if (!BossIsFarthest()) return false;
     Build(map, rng);
-    NameEncounters();
+    DrawEncounters();
     return Connected();
   }
 };

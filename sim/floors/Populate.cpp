@@ -101,7 +101,7 @@ void FurnishCombat(World& w, Room& room, size_t& firstProp) {
   const int cells = int(room.cells.size());
   if (biome.biome == Biome::City) {
     LayRailway(w, room);
-    firstProp = w.props.size();
+    firstProp = w.props.size();  // the carts on the rails stay, and are no cover
   }
   if (!w.run.tutorial && HasPartitions(biome.biome)) Partitions(w, room);
   w.roomTheme = &w.rng.Pick(ThemesOf(biome.biome));

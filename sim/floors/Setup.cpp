@@ -97,7 +97,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   *floorSave = MakeSave();  // before the rest changes: a loaded ride begins its floor here once more
   run.path.push_back(run.biomeKey);
   std::string bossId = PickFloorBoss(*this);
-  std::unique_ptr<FloorMap> next = MapFor(*this, floor, bossId);
+  std::unique_ptr<FloorMap> next = MapFor(*this, floor, bossId);  // if this throws, the old floor still stands
 
   LeaveFloor();
   floorBoss = std::move(bossId);
@@ -131,7 +131,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
 
 void World::AdvanceFloor(std::string_view biomeKey) {
   int next = run.floor + 1;
-  if (run.tutorial) {
+  if (run.tutorial) {  // a player comes to town first (GameRoot::FloorDone)
     run.tutorial = false;
     run.path.clear();
     player.hp = player.maxHp;

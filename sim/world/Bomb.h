@@ -18,13 +18,13 @@ struct Bomb : Ent {
   Id src;                         // what the rider dies of, if it kills him
   float radius = 1.8f, dmg = 12;  // dmg: to enemies
   bool keg = false;               // a whiskey barrel: it spills oil instead of fire
+
+  static constexpr float NeverFuse = 99;  // the script of a boss's move sets it off
+  bool ByScript() const { return fuse > NeverFuse / 2; }
 };
 
 inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the rider is hurt
 inline constexpr float TrapKeepOff = 1.15f;  // an enemy's trap lands at least this far from the rider
-// A charge that goes off by the script of a boss's move has the fuse NeverFuse, and is known by a fuse above
-// LongestFuse.
-inline constexpr float NeverFuse = 99, LongestFuse = 50;
 
 // A blast that follows another one after a moment.
 struct ChainBlast {

@@ -321,11 +321,11 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   Player& p = w.player;
   Rng& rng = w.rng;
 
-  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));  // also where the next line replaces it: it draws a random number
+  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));  // also where the next line replaces it: it may draw a random number
   if (v.sideBySide) dir = v.steady ? p.aim : Rot(p.aim, rng.Range(-v.def.spread, v.def.spread));
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it always uses up a random number
+  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it may use up a random number
   p.boons->reloadCritReady = false;
 
   float dmg = Damage(v) * v.factor;

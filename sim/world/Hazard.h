@@ -25,8 +25,8 @@ struct Hazard : Ent {
   // Of a trap. sprung: it is shut, and harmless until it opens again (of a loose rock: about to fall); lethal: kills
   // most enemies.
   bool sprung = false, lethal = false;
-  float bite = 0;                // the damage to an enemy; 0: the usual
-  const Enemy* layer = nullptr;  // who laid it and still stands on it
+  float bite = 0;                 // the damage to an enemy; 0: the usual
+  const Enemy* laidBy = nullptr;  // who laid it and still stands on it
 };
 
 // What slows a body down there: returns `sand` or `water`, whichever it stands in, or else 1.

@@ -56,10 +56,10 @@ void CatchEnemy(World& w, Hazard& trap, Enemy& e) {
   if (!Walks(e) || e.hidden) return;
   const float reach = trap.lethal ? 0.5f * e.r + LethalReach : TrapReach;
   if (Dist(e.pos, trap.pos) >= reach) {
-    if (trap.layer == &e) trap.layer = nullptr;
+    if (trap.laidBy == &e) trap.laidBy = nullptr;
     return;
   }
-  if (trap.layer == &e || (e.def->boss && !trap.lethal)) return;
+  if (trap.laidBy == &e || (e.def->boss && !trap.lethal)) return;
   Snap(w, trap);
   if (trap.lethal) {
     const bool tough = e.def->boss || w.IsMiniBoss(e);

@@ -136,7 +136,7 @@ void FallDown(World& w) {
   w.ClearShots();
 }
 
-void CheatDeath(World& w) {
+void DieUnlessSaved(World& w) {
   Player& p = w.player;
   if (!p.boons->locketUsed && p.st->locket) {
     OpenLocket(w);
@@ -166,7 +166,7 @@ void World::HurtPlayer(int halves, Vec2 from, const Striker& by) {
   if (player.hp > 0) {
     Retaliate(*this);
   } else {
-    CheatDeath(*this);
+    DieUnlessSaved(*this);
   }
 }
 

@@ -118,7 +118,6 @@ void World::Tick(InputState input) {
 
   UpdateBullets(*this, DT);
   UpdateBombs(*this, enemyDt);
-  UpdateCannons(*this, enemyDt);
   UpdateBossDangers(*this, enemyDt);
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);

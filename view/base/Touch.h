@@ -9,6 +9,7 @@ struct Finger {
   bool tapped = false;  // lifted in this frame, close to where it came down
   bool drags = false;   // has moved away from where it came down
 };
+// Like Engine::PointingTouch, but a finger that taps in this frame comes first, and the last place is remembered.
 Finger Pointing();
 
 // The words on those touch buttons that texts name, too.

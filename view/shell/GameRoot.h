@@ -197,7 +197,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- UnlockQueue.cpp
   void ShowUnlocks(float dt);
-  std::vector<Unlocked> unlocked;
+  std::vector<Unlocked> unlockQueue;
   float unlockWait = 0;  // seconds for which the moment has been quiet
 
   // --- MenuPages.cpp

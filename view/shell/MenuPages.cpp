@@ -43,7 +43,7 @@ void GameRoot::ToggleDevMode() {
 void GameRoot::DeleteProgress() {
   ResetProgress(progress);
   ClearRun();
-  unlocked.clear();
+  unlockQueue.clear();
   Snd::Play("UiConfirm", 0.8f);
   state = State::Title;  // so that ToTitle does not store the progress of this town
   ToTitle();

@@ -312,7 +312,7 @@ void GameRoot::ShowEnd(bool victory) {
 // Unlocks are announced first; then ShowUnlocks enters the town.
 void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(firstRun);
-  if (state == State::End && (!unlocked.empty() || unlocks->open)) {
+  if (state == State::End && (!unlockQueue.empty() || unlocks->open)) {
     endLeaving = true;
     pages->Top()->rootNode->takesInput = false;  // a press that closes an announcement presses nothing on this page
   } else {

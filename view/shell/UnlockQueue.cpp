@@ -22,7 +22,7 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
       break;
     }
   }
-  if (!autoplay && !Has(unlocked, unlock)) unlocked.push_back(unlock);
+  if (!autoplay && !Has(unlockQueue, unlock)) unlockQueue.push_back(unlock);
 }
 
 // Unlocks are announced only in town with nothing open, or when the player leaves the last page of a run. Items come
@@ -30,22 +30,22 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
 void GameRoot::ShowUnlocks(float dt) {
   const bool town = state == State::Play && ConstWorld().run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
-  if (leaving && unlocked.empty() && !unlocks->open) return EnterTown();
-  if (unlocked.empty() || unlocks->open || !(town || leaving)) {
+  if (leaving && unlockQueue.empty() && !unlocks->open) return EnterTown();
+  if (unlockQueue.empty() || unlocks->open || !(town || leaving)) {
     unlockWait = 0;
     return;
   }
   unlockWait += dt;
   if (unlockWait < (town ? 0.5f : 0.15f)) return;
-  const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
+  const auto riders = std::stable_partition(unlockQueue.begin(), unlockQueue.end(),
                                             [](const Unlocked& it) { return it.kind != Unlocked::Rider; });
-  if (riders != unlocked.begin()) {
-    const std::vector<Unlocked> items(unlocked.begin(), riders);
-    unlocked.erase(unlocked.begin(), riders);
+  if (riders != unlockQueue.begin()) {
+    const std::vector<Unlocked> items(unlockQueue.begin(), riders);
+    unlockQueue.erase(unlockQueue.begin(), riders);
     unlocks->ShowItems(items, progress);
   } else {
-    const std::string id = unlocked.front().id;
-    unlocked.erase(unlocked.begin());
+    const std::string id = unlockQueue.front().id;
+    unlockQueue.erase(unlockQueue.begin());
     unlocks->Show(Content::Hero(id));
   }
 }

@@ -90,7 +90,7 @@ class Feedback : Painter {
   void OnFlash(const SimEvent& e);
   void OnSlowTime();
 
-  // === Story.cpp: loot, doors, prizes, people
+  // === Happenings.cpp: loot, doors, prizes, people, words in the air, a boss's death
   void OnPickup(const PickupEvent& e);
   void OnPropBreak(const PropBreakEvent& e);
   void OnReveal(const RevealEvent& e);

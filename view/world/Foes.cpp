@@ -340,7 +340,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   std::string key;
   if (ally) {
     if (ally->gun && !ally->melee) key = ally->gun->Sprite();
-  } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {
+  } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {  // a boss with pictures of his own has a rig
     key = GunOf(def.brain);
   }
   if (key.empty()) return;
