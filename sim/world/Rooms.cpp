@@ -264,7 +264,6 @@ void PullGold(World& w, float dt) {
 }
 
 void BossWarning(World& w) {
-  if (!w.map || w.map->bossRoom < 0 || size_t(w.map->bossRoom) >= w.map->rooms.size()) return;
   Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   if (room.visited || room.warned) return;
   for (const Int2 door : room.doors) {
