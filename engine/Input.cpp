@@ -342,7 +342,7 @@ void UpdateMouse() {
     const bool repeats = Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
-    // A player who clicks on in the same place still means what was there before, not a button that goes back.
+    // A player who goes on clicking in the same place still means what was there before, not a button that goes back.
     const Clickable there = clicks ? ClickableAt(inputs.mousePos) : Clickable::Nothing;
     inputs.leftMouse.BeginFrame(repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.press));

@@ -24,7 +24,7 @@ struct BossWeapons {
 };
 
 // --- Bosses.cpp, Spawning.cpp
-// Seconds between two phases, in which nothing hurts a boss. The last boss takes until he has his next weapon.
+// Seconds between two phases, in which nothing hurts a boss. For the last boss it lasts until he has his next weapon.
 inline constexpr float PhaseTime = 2.6f;
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StartMove(World& w, Enemy& e, int move);

@@ -94,7 +94,7 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
   e.ails.stun = std::max(e.ails.stun, 1.f);
   e.vel = {};
   w.Emit(HitThingEvent{e.pos, {0, 1}, HitThingEvent::Heavy});
-  w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
+  w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});  // sounds like a hammer
   if (other) {
     w.HurtEnemy(*other, dmg, dir * 2.5f, Wound::Crit);
     if (!other->dead && !other->def->boss) {

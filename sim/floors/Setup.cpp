@@ -131,7 +131,8 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
 
 void World::AdvanceFloor(std::string_view biomeKey) {
   int next = run.floor + 1;
-  if (run.tutorial) {  // a player comes to town first (GameRoot::FloorDone)
+  // For a program that goes on without the town. A player comes there after the tutorial (GameRoot::FloorDone).
+  if (run.tutorial) {
     run.tutorial = false;
     run.path.clear();
     player.hp = player.maxHp;

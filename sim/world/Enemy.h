@@ -116,6 +116,7 @@ struct Enemy : Ent {
   float stateT = 0;  // until that state ends; in TakePosition, until the next attack
   // Until it chooses the next spot to walk to, and until the next shot of a stream. One timer for both, on purpose: a
   // boss who has just chosen a spot begins his burst late, so that nobody can tell in advance when it comes.
+  // For a robbed shopkeeper it also limits how long he takes to leave his counter.
   float nextSpotOrShot = 0;
 
   GunmanMind gunman;

@@ -321,7 +321,8 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   Player& p = w.player;
   Rng& rng = w.rng;
 
-  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));  // also where the next line replaces it: it may draw a random number
+  // FanAngle is called even if the next line replaces its result: it may draw a random number.
+  Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));
   if (v.sideBySide) dir = v.steady ? p.aim : Rot(p.aim, rng.Range(-v.def.spread, v.def.spread));
 
   const bool sureCrit = p.boons->reloadCritReady;

@@ -45,7 +45,7 @@ void Stun(Enemy& e, float seconds) {
 }
 
 // Counts the hits after which the last boss rolls away. Returns whether this one lands: none does while he rolls.
-bool CountHit(Voss& voss) {
+bool HitLands(Voss& voss) {
   if (voss.rollT > 0) return false;
   voss.hitsInARow = voss.rowEndsT > 0 ? voss.hitsInARow + 1 : 1;
   voss.rowEndsT = 2;
@@ -202,7 +202,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* bulle
 
   if (e.def->boss) {
     if (e.phaseRestT > 0) return;
-    if (&e == boss && voss && !CountHit(*voss)) return;
+    if (&e == boss && voss && !HitLands(*voss)) return;
     // No hit skips a phase: health stops at two thirds and at one third.
     const float least = e.maxHp * float(2 - e.phase) / 3;
     if (e.phase < 2 && e.hp - dmg <= least) {

@@ -18,7 +18,7 @@ bool ClearOfChest(Vec2 chest, Vec2 q);        // neither on it nor hidden behind
 
 // --- Shops.cpp
 int ItemPrice(const WorldState& w, Rarity rarity);
-void SawUnique(World& w);                 // a legendary item was rolled: the next one gets unlikely again
+void LegendaryRolled(World& w);           // the next one gets unlikely again
 void GoodCustomer(World& w, Room& room);  // the store offers one more ware, if the rider has a certain relic
 void SwapWare(World& w, Pickup& k, Room& room);
 

@@ -54,7 +54,7 @@ void Trample(World& w) {
       e.telegraph = false;
       e.ails.stun = std::max(e.ails.stun, 0.6f);
     }
-    w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
+    w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});  // sounds like a hammer
   }
 }
 

@@ -84,7 +84,7 @@ struct Clock {
 Rarity RollPrize(World& w) {
   const float roll = w.rng.Range(0, 1);
   if (roll < 0.03f) {
-    SawUnique(w);
+    LegendaryRolled(w);
     return Rarity::Legendary;
   }
   return roll < 0.45f ? Rarity::Common : roll < 0.8f ? Rarity::Rare : Rarity::Epic;

@@ -92,12 +92,12 @@ Rarity World::RollRarity(int bonus, bool chest) {
   const float rare = run.pityRare + (1 + 0.5f * luck) * 35;
   const float common = std::max(4.f, 100 - legendary - epic - rare);
   const Rarity rolled = Rarity(rng.Weighted(std::array<float, 4>{common, rare, epic, legendary}));
-  if (rolled == Rarity::Legendary) SawUnique(*this);
+  if (rolled == Rarity::Legendary) LegendaryRolled(*this);
   Pity(run, rolled, chest);
   return rolled;
 }
 
-void SawUnique(World& w) {
+void LegendaryRolled(World& w) {
   w.run.pityLeg = 0;
   w.run.trailLeg *= 0.5f;
   w.run.legendaryOffered = true;

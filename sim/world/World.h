@@ -19,7 +19,6 @@ enum class Ev;
 enum class Wound;
 enum class HazardKind;
 enum class Interact;
-struct ArenaPlan;
 struct Nav;
 struct SaveData;
 
