@@ -70,7 +70,7 @@ class BossHands {
   const Quarry& quarry;
   const Vec2 torso;
   const BossWeapons weapons;
-  // In this tick:
+  // In this tick. aimSettled: a shot has given the stroke its direction.
   bool strokeCounted = false, aimSettled = false;
   int bullets = 0;
   std::optional<Vec2> lastStart;  // where the last shot or throw began

@@ -146,7 +146,7 @@ void World::AdvanceFloor(std::string_view biomeKey) {
   run.legendaryOffered = false;
   Heal(player.hero->floorHeal + (run.services.count(Town::Service::Blessing) ? 2 : 0));
   NewFloor(next, biomeKey);
-  events.clear();
+  events.clear();  // the healing above is not shown on the new floor
 }
 
 }  // namespace Dravo::Sim

@@ -14,7 +14,8 @@ namespace Dravo::Sim {
 // What weapons and relics did to the enemy. They set these fields; EnemyUpdate.cpp counts them down.
 struct Ailments {
   float stun = 0, blind = 0;
-  float burn = 0, burnTick = 0;  // burns hurt it at each burnTick, burnStep times so far, each time more
+  // While `burn` is above 0, however far, it burns: fire hurts it BurnSteps times, each time more. burnStep counts.
+  float burn = 0, burnTick = 0;
   int burnStep = 0;
   float poison = 0, poisonTick = 0;
   float slowT = 0, slowK = 0;    // slowK: the factor on its speed

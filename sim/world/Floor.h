@@ -87,7 +87,7 @@ struct Floor {
   // --- There only while it goes on
   Own<Reveal> reveal;
   Own<GoldPull> goldPull;
-  Own<TownLife> town;  // none on a ride
+  Own<TownLife> town;  // the town's people and scenes; none on a ride (run.town)
 };
 
 }  // namespace Dravo::Sim

@@ -263,6 +263,7 @@ void PullGold(World& w, float dt) {
   }
 }
 
+// Without a boss this looks at the first room, which has been visited.
 void BossWarning(World& w) {
   Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   if (room.visited || room.warned) return;

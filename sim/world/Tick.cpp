@@ -117,11 +117,11 @@ void World::Tick(InputState input) {
   }
 
   UpdateBullets(*this, DT);
-  UpdateBombs(*this, enemyDt);
+  UpdateBombs(*this, enemyDt);  // the rider's among them keep his pace
   UpdateBossDangers(*this, enemyDt);
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);
-  UpdateBurning(*this, enemyDt);
+  UpdateBurning(*this, enemyDt);  // props
   UpdateCarts(*this, DT);
   UpdateBoats(*this, DT);
   PullGold(*this, DT);  // the coins of a cleared room fly to the rider

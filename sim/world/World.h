@@ -139,8 +139,8 @@ class World : public WorldState {
   void Rodeo(float dt);
   void DogToHeel();
 
-  // --- Firing.cpp. dmg: of the rider's side only; an enemy's bullet hurts by impact.hurt, and flies slower than
-  // `speed`, by the difficulty
+  // --- Firing.cpp. dmg: of the rider's side only; an enemy's bullet hurts by impact.hurt, and flies a little
+  // slower than `speed`, by the difficulty and the rider
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp

@@ -53,7 +53,7 @@ void GameRoot::OnTrailStart() {
   if (!talk->open) OpenHeroSelect();
 }
 
-// The shell handles the events that change the state of the game, the world's view those that are only seen and heard.
+// The shell handles the events that change the state of the game, its music or the camera, the world's view the others.
 // There is no default case, so that the compiler finds a new kind of event that nobody handles.
 // clang-format off
 void GameRoot::HandleEvent(const SimEvent& e) {
