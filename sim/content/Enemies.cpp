@@ -40,16 +40,18 @@ EnemyDef Foe(const char* id, const char* name, const char* sprite, Brain brain, 
 
 // Without the numbers for attacks that Foe takes: a boss attacks with the moves of its BossKit.
 EnemyDef Boss(const char* id, const char* name, const char* sprite, Brain brain, int hp, float speed, float radius,
-              uint32_t tint, const char* line, EnemyDef def = {}) {
+              uint32_t tint, const char* signature, const char* line, EnemyDef def = {}) {
   def.id = id;
   def.name = name;
   def.sprite = sprite;
   def.brain = brain;
   def.hp = hp;
+  def.gold = 35;
   def.speed = speed;
   def.radius = radius;
   def.tint = 0xFF000000 | tint;
   def.boss = true;
+  def.signature = signature;
   def.line = line;
   def.scale = 2;
   def.skin = Skin(def);
@@ -87,17 +89,17 @@ std::deque<EnemyDef> EnemyTable() {
   Foe("streetthug",     "Bowery Tough",             "CH:CLANCY",      Brawler,    26,  2,   2.5f, 0.32f, 2.2f, 0.55f, 1,    1,   10,  7,     0xB8C0D0),
   Foe("anarchist",      "Anarchist Bomber",         "CH:MINER",       Dynamiter,  18,  3,   2.2f, 0.32f, 2.6f, 0.55f, 1,    1,   10,  7,     0x9098A8),
 
-  Boss("boss_tutor",    "Tobias \"Two-Bit\" Krell",               "CH:BOONE",      BossTutor,    412,  2.2f, 0.55f, 0xFFC8B8,
+  Boss("boss_tutor",    "Tobias \"Two-Bit\" Krell",               "CH:BOONE",      BossTutor,    412,  2.2f, 0.55f, 0xFFC8B8, "",
        "Toll road, friend. Two bits a head. Yours included."),
-  Boss("boss_bandit",   "Ramón \"El Escorpión\" Vega",            "CH:BOONE",      BossBandit,   275,  2.4f, 0.55f, 0xFFD8B0,
+  Boss("boss_bandit",   "Ramón \"El Escorpión\" Vega",            "CH:BOONE",      BossBandit,   275,  2.4f, 0.55f, 0xFFD8B0, "twins",
        "You walked a long way to die in my desert, gringo."),
-  Boss("boss_marshal",  "Marshal Elias Thorne",                   "CH:CRANE",      BossMarshal,  495,  2.6f, 0.55f, 0xFFFFFF,
+  Boss("boss_marshal",  "Marshal Elias Thorne",                   "CH:CRANE",      BossMarshal,  495,  2.6f, 0.55f, 0xFFFFFF, "star_ranger",
        "This is my town. The law here is whatever I say it is."),
-  Boss("boss_bear",     "Old Scratch, the Grizzly",               "an_bossbear",   BossBear,     742,  3,    0.9f,  0xFFFFFF,
+  Boss("boss_bear",     "Old Scratch, the Grizzly",               "an_bossbear",   BossBear,     742,  3,    0.9f,  0xFFFFFF, "poncho_bear",
        "*A roar that shakes the needles off the pines.*", {.animal = true}),
-  Boss("boss_colonel",  "Colonel Beauregard Calhoun",             "CH:DOC",        BossColonel,  962,  2.2f, 0.55f, 0xF8F0E0,
+  Boss("boss_colonel",  "Colonel Beauregard Calhoun",             "CH:DOC",        BossColonel,  962,  2.2f, 0.55f, 0xF8F0E0, "sabre",
        "The war is not over, sir. Not on my land."),
-  Boss("boss_baron",    "Cornelius Vandermeer, Railroad Baron",   "CH:GAMBLER",    BossBaron,    1182, 1.8f, 0.6f,  0xE8E0FF,
+  Boss("boss_baron",    "Cornelius Vandermeer, Railroad Baron",   "CH:GAMBLER",    BossBaron,    1182, 1.8f, 0.6f,  0xE8E0FF, "gatling",
        "Every man has his price. Yours is one bullet."),
 
   Foe("scorpion",       "Bark Scorpion",            "an_scorpion",    Biter,      8,   1,   3,    0.28f, 2.2f, 0.32f, 1,    1,   10,  7,     0xFFFFFF, {.animal = true, .venomous = true}),
@@ -131,33 +133,33 @@ std::deque<EnemyDef> EnemyTable() {
   Foe("saber",          "Cavalry Saber",            "CH:JIM",         Brawler,    24,  3,   2.8f, 0.32f, 2.2f, 0.55f, 1,    1,   10,  7,     0xA0B4E8),
   Foe("sharpshooter",   "Sharpshooter",             "CH:TOWNSMAN",    Rifleman,   16,  3,   2.2f, 0.32f, 2.4f, 0.8f,  1,    1,   10,  17,    0xA0B4E8),
 
-  Boss("boss_prophet",  "Brother Ezekiel, the Desert Prophet",    "CH:DOC",        BossProphet,  275,  2.2f, 0.55f, 0xF0E0C0,
+  Boss("boss_prophet",  "Brother Ezekiel, the Desert Prophet",    "CH:DOC",        BossProphet,  275,  2.2f, 0.55f, 0xF0E0C0, "bullet_judgement",
        "I asked the Lord for rain. He sent me a sinner instead."),
-  Boss("boss_dentist",  "Doc Hargrove, Gambler and Dentist",      "CH:GAMBLER",    BossDentist,  495,  2.7f, 0.55f, 0xE0D0F0,
+  Boss("boss_dentist",  "Doc Hargrove, Gambler and Dentist",      "CH:GAMBLER",    BossDentist,  495,  2.7f, 0.55f, 0xE0D0F0, "deadmanshand",
        "Sit down. This will only hurt until you stop moving."),
-  Boss("boss_powder",   "Mother Lode, the Powder Widow",          "CH:WIDOW",      BossPowder,   495,  2.3f, 0.55f, 0xE0C8B0,
+  Boss("boss_powder",   "Mother Lode, the Powder Widow",          "CH:WIDOW",      BossPowder,   495,  2.3f, 0.55f, 0xE0C8B0, "preacher",
        "Careful where you shoot, dear. Half of this room is powder."),
-  Boss("boss_trapper",  "Jeremiah Stone, the Trapper King",       "CH:DEWEY",      BossTrapper,  742,  2.6f, 0.55f, 0xC8D8B8,
+  Boss("boss_trapper",  "Jeremiah Stone, the Trapper King",       "CH:DEWEY",      BossTrapper,  742,  2.6f, 0.55f, 0xC8D8B8, "trapgun",
        "Mind your step. Everything in these woods is mine, and all of it bites."),
-  Boss("boss_bison",    "Thunderhoof, the White Bison",           "an_bossbison",  BossBison,    742,  3,    0.95f, 0xFFFFFF,
+  Boss("boss_bison",    "Thunderhoof, the White Bison",           "an_bossbison",  BossBison,    742,  3,    0.95f, 0xFFFFFF, "horn",
        "*It paws the ground. The whole canyon hears it.*", {.animal = true}),
-  Boss("boss_lady",     "Miss Eudora Calhoun, Lady of the House", "CH:WIDOW",      BossLady,     962,  2.4f, 0.55f, 0xF0D8E8,
+  Boss("boss_lady",     "Miss Eudora Calhoun, Lady of the House", "CH:WIDOW",      BossLady,     962,  2.4f, 0.55f, 0xF0D8E8, "ladyluck",
        "You are tracking mud across my floor. Hobbs! The good rifle."),
-  Boss("boss_gator",    "Old Ironjaw",                            "an_bossgator",  BossGator,    962,  2.6f, 0.95f, 0xC8E0B8,
+  Boss("boss_gator",    "Old Ironjaw",                            "an_bossgator",  BossGator,    962,  2.6f, 0.95f, 0xC8E0B8, "amulet_gator",
        "*The water goes still. Then it does not.*", {.animal = true}),
-  Boss("boss_chief",    "Captain Josiah Rourke, Chief of Police", "CH:TOWNSMAN",   BossChief,    1182, 2.3f, 0.55f, 0xA8B8F0,
+  Boss("boss_chief",    "Captain Josiah Rourke, Chief of Police", "CH:TOWNSMAN",   BossChief,    1182, 2.3f, 0.55f, 0xA8B8F0, "star_chief",
        "You are under arrest. Resisting is the part I enjoy."),
-  Boss("boss_sergeant", "Sergeant-Major 'Iron' Kowalski",         "CH:BLACKSMITH", BossSergeant, 1182, 1.9f, 0.6f,  0xA0B4E8,
+  Boss("boss_sergeant", "Sergeant-Major 'Iron' Kowalski",         "CH:BLACKSMITH", BossSergeant, 1182, 1.9f, 0.6f,  0xA0B4E8, "bugle",
        "On your feet, maggot! Nobody gave you leave to breathe."),
-  Boss("boss_miner",    "Silas Crowe, the Mine Boss",             "CH:BLACKSMITH", BossMiner,    495,  2.3f, 0.55f, 0xD8C8B0,
+  Boss("boss_miner",    "Silas Crowe, the Mine Boss",             "CH:BLACKSMITH", BossMiner,    495,  2.3f, 0.55f, 0xD8C8B0, "pickaxe",
        "Nobody leaves my mine with full pockets. Most do not leave at all."),
-  Boss("boss_rustler",  "Dutch Hollister, King of the Rustlers",  "CH:COWHAND",    BossRustler,  742,  2.7f, 0.55f, 0xF0C090,
+  Boss("boss_rustler",  "Dutch Hollister, King of the Rustlers",  "CH:COWHAND",    BossRustler,  742,  2.7f, 0.55f, 0xF0C090, "themule",
        "That is a fine horse you rode in on. I will take good care of it."),
-  Boss("boss_madame",   "Mad Marguerite, the Catfish Widow",      "CH:WIDOW",      BossMadame,   962,  2.3f, 0.55f, 0xD8F0D0,
+  Boss("boss_madame",   "Mad Marguerite, the Catfish Widow",      "CH:WIDOW",      BossMadame,   962,  2.3f, 0.55f, 0xD8F0D0, "rod",
        "The swamp keeps what it is given, chéri. Tonight I give it you."),
-  Boss("boss_general",  "General Ambrose Stroud",                 "CH:MCGOWAN",    BossGeneral,  1182, 2,    0.6f,  0xA8B8F0,
+  Boss("boss_general",  "General Ambrose Stroud",                 "CH:MCGOWAN",    BossGeneral,  1182, 2,    0.6f,  0xA8B8F0, "cannon",
        "Gentlemen, a deserter. Make an example of him."),
-  Boss("boss_voss",     "Harlan Voss, the Deacon",                "CH:GAMBLER",    BossVoss,     2062, 3.7f, 0.55f, 0xE8E0D8,
+  Boss("boss_voss",     "Harlan Voss, the Deacon",                "CH:GAMBLER",    BossVoss,     2062, 3.7f, 0.55f, 0xE8E0D8, "",
        "Every man you buried on those trails worked for me. I have come to collect."),
   };
 }

@@ -70,9 +70,10 @@ struct EnemyDef {
   bool slithers = false;  // is shown moving even while it lies still
   int wingBeat = 22;      // of a flying animal: pictures a second
   Missile missile{};
-  std::string skin;  // the picture of his own that replaces `sprite` if the pack has it
-  std::string line;  // what a boss greets the rider with
-  int scale = 1;     // how large he is drawn; a boss has 2
+  std::string signature;  // of a boss: the item he is tied to, which his stop unlocks
+  std::string skin;       // the picture of his own that replaces `sprite` if the pack has it
+  std::string line;       // what a boss greets the rider with
+  int scale = 1;          // how large he is drawn; a boss has 2
 
   // A boss's own piece: boss_bandit fights to Mus_boss_BossBandit.
   std::string Music() const { return "Mus_boss_Boss" + Upper(id.substr(5, 1)) + id.substr(6); }

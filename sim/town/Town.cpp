@@ -37,10 +37,10 @@ const std::array<Service, 22> Services{{
     {Service::Blessing, House::Church, "Blessing", "Heal 1 more heart between stops", 1},
     {Service::HolyWater, House::Church, "Holy Water", "+1 armor at every stop", 2},
     {Service::LastRites, House::Church, "Last Rites", "Survive one killing blow", 3},
-    {Service::OldNag, House::Stable, "Old Nag", "You start with no bonuses", 0},
-    {Service::Mustang, House::Stable, "Mustang", "Start with a random active item", 1},
-    {Service::Appaloosa, House::Stable, "Appaloosa", "Start with a Rare gun and a Rare passive item", 2},
-    {Service::Thoroughbred, House::Stable, "Thoroughbred", "Start with an Epic gun and an Epic passive item", 3},
+    {Service::OldNag, House::Stable, "Old Nag", "You start with no bonuses", 0, "horse"},
+    {Service::Mustang, House::Stable, "Mustang", "Start with a random active item", 1, "horse"},
+    {Service::Appaloosa, House::Stable, "Appaloosa", "Start with a Rare gun and a Rare passive item", 2, "horse"},
+    {Service::Thoroughbred, House::Stable, "Thoroughbred", "Start with an Epic gun and an Epic passive item", 3, "horse"},
 }};
 
 const std::array<Lot, 8> Lots{{

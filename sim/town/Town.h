@@ -32,6 +32,7 @@ Id Trade(std::string_view id);              // the trade of its owner; empty: no
 struct Service {
   Id id, building, name, desc;
   int cost = 0;
+  Id group = {};  // "horse": one of the stable's mounts
 
   // The ids, as files store them.
   static constexpr Id LooseTalk = "s_talk", LuckyCoin = "s_luck", HiredGun = "s_hired", OiledAction = "g_oil",

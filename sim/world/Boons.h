@@ -25,7 +25,8 @@ struct Boons : KeptBoons {
   using KeptBoons::operator=;
 
   int dynaCount = 0;  // kills toward the next dynamite; from 0 again when a saved ride goes on
-  float tonicT = 0, kepiT = 0, calmT = 0, killRateT = 0;  // while each runs, he fires faster
+  float tonicT = 0, kepiT = 0, calmT = 0, killSpeedT = 0,
+        killRateT = 0;          // while each runs, he is faster or fires faster
   float oilT = 0, thornCd = 0;  // until he leaves the next patch of oil; until his pelt pricks again
   float navvyT = 0;
   int navvyStacks = 0;         // blows that make him faster while navvyT runs

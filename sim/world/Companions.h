@@ -16,6 +16,7 @@ struct Dog : Ent {
 struct Trooper : Ent {
   Vec2 vel;
   float life = 0;
+  bool cattle = false;  // a stampeding beast in place of a horseman
 };
 
 // A thrown thing that goes from enemy to enemy and home.

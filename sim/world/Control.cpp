@@ -33,13 +33,13 @@ namespace {
 constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
 // Factors on his speed. NavvySpeed is added for each enemy that he has just struck by hand.
-constexpr float HorseSpeed = 1.9f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
+constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
 constexpr float PullSpeed = 16, FallSlide = 2.4f;
 constexpr float DynamiteReach = 6.5f;
 
 void CountTimers(Player& p, float dt) {
-  for (float* timer :
-       {&p.iframes, &p.boons->tonicT, &p.boons->kepiT, &p.boons->killRateT, &p.boons->calmT, &p.overheatT, &p.flash}) {
+  for (float* timer : {&p.iframes, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT, &p.boons->killRateT,
+                       &p.boons->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
   }
   if (p.boons->navvyT > 0) {
@@ -197,6 +197,7 @@ float TravelBonus(const WorldState& w) {
 void Walk(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   float speed = p.st->speed * WalkSpeed * GroundPace(w, p.pos);
+  if (p.boons->killSpeedT > 0) speed *= KillSpeed;
   if (p.boons->tonicT > 0) speed *= TonicSpeed;
   speed *= 1 + NavvySpeed * float(p.boons->navvyStacks);
   if (p.horseT > 0) speed *= HorseSpeed;

@@ -74,6 +74,8 @@ struct Floor {
   // What the interact button does here. It names keys or the mouse, as in "[E] Take"; the screen puts there what the
   // player's device has.
   std::string prompt;
+  float floorClock = -1;  // seconds left of a time to beat, for the screen; -1: none. No rule sets one
+  bool clockLost = false, clockWon = false;
 
   // --- What one concern remembers
   Own<Tutorial> tut;  // the lessons of the first ride

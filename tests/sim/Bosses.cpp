@@ -55,6 +55,7 @@ struct Bosses : testing::Test {
 TEST_F(Bosses, HaveAllThatABossNeeds) {
   for (const EnemyDef& def : Content::Enemies) {
     SCOPED_TRACE(def.id);
+    ASSERT_TRUE(RowOf(def.brain).think);
     const BossKit* kit = KitOf(def.brain);
     ASSERT_EQ(def.boss, kit != nullptr) << "who has a boss's brain is one";
     if (!kit) continue;

@@ -46,6 +46,12 @@ TEST(Content, IdsAreUniqueAndEveryReferenceLeadsSomewhere) {
     EXPECT_TRUE(id.empty() || ids.contains(id)) << of << " means " << id;
   };
   for (const auto& enemy : Content::Enemies) {
+    const auto unlocksIt = [&](const BiomeDef& stop) {
+      return Count(Names{stop.boss, stop.boss2}, enemy.id) &&
+             Count(Names{stop.unlockWeapon, stop.unlockBonus}, enemy.signature);
+    };
+    EXPECT_TRUE(enemy.signature.empty() || std::any_of(Content::Biomes.begin(), Content::Biomes.end(), unlocksIt))
+        << enemy.id << " is tied to " << enemy.signature;
     EXPECT_NE(enemy.animal, enemy.sprite.starts_with("CH:")) << enemy.id << " is drawn as a person or is an animal";
   }
   for (const auto& biome : Content::Biomes) {

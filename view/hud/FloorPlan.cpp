@@ -19,6 +19,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr int PosterType = 24;
+constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
 constexpr float Side = Places::MapSide;
 
 const char* SignOf(RoomType type) {
@@ -118,6 +119,8 @@ FloorPlan::FloorPlan(Sheet& sheet)
       time(Write(label, "", Label(22, {0.86f, 0.8f, 0.68f, 1}),
                  {TopRight, {-16, Engine::IsTouchDevice() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
       floorName(Write(label, "", Label(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
+      clock(Write(label, "", Label(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
+      clockIcon(Icon(label, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
       frame(sheet.Board(safeArea, PlaceOf(Part::Map), 0.8f)),
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
@@ -132,6 +135,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
   EachFrame(key, [this, &key] {
     ChangeIcon(key, Large() || Touch::InUse() ? nullptr : Art::TryGet(Words::KeyPicture("{TAB}")));
   });
+  Outline(clock, {2, 2});
   posterText.lineSpacing = 0.78f, posterText.translates = false;
   posterText.wrap = posterText.bestFit = posterText.cutLines = false;
 }
@@ -277,6 +281,21 @@ void FloorPlan::Poster(const Context& ctx) {
   poster.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
 }
 
+void FloorPlan::Times(const Context& ctx, bool mapOpen) {
+  const WorldState& w = ctx.w;
+  time.enabled = !mapOpen && !w.run.town;
+  if (time.enabled) time.text = Clock(int(w.run.time));
+  const bool ticking = w.floorClock >= 0 && !w.clockWon && !w.run.town && !mapOpen;
+  clock.enabled = ticking;
+  clockIcon.Parent()->Show(ticking);
+  if (!ticking) return;
+  clock.text = Clock(int(w.floorClock));
+  clock.color = Ticking;
+  if (w.floorClock < 60) clock.color = Mix(Hurry, Ticking, 0.5f + 0.5f * Wave(ctx.time, 8));
+  if (w.clockLost) clock.color = Late;
+  clockIcon.color = w.clockLost ? Color{0.6f, 0.6f, 0.6f, 0.7f} : Color{};
+}
+
 void FloorPlan::Update(const Context& ctx, bool mapOpen) {
   const WorldState& w = ctx.w;
   if (builtFor != w.map->serial) Build(w);
@@ -288,8 +307,7 @@ void FloorPlan::Update(const Context& ctx, bool mapOpen) {
   }
   const Vec2 target = mapOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(ctx.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * ctx.dt));
-  time.enabled = !mapOpen && !w.run.town;
-  if (time.enabled) time.text = Clock(int(w.run.time));
+  Times(ctx, mapOpen);
   FitLabel(w);
 }
 
@@ -307,6 +325,9 @@ void FloorPlan::FitLabel(const WorldState& w) {
   } else if (time.enabled) {
     label.size.y += row;
   }
+  if (!clock.enabled) return;
+  clock.pos.y = 2 - label.size.y, clockIcon.Parent()->pos.y = 4 - label.size.y;
+  label.size.y += row;
 }
 
 float FloorPlan::LargeReach(bool withPoster) {

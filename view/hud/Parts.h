@@ -268,6 +268,7 @@ class FloorPlan {
   void Add(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
   void RiderMark(const Context& ctx);
+  void Times(const Context& ctx, bool mapOpen);
   void FitLabel(const WorldState& w);
   void Poster(const Context& ctx);
   Vec2 CellCentre(Int2 cell) const;
@@ -296,8 +297,8 @@ class FloorPlan {
   Picture& poster;
   Text& posterText;
   Picture& label;
-  Text &time, &floorName;
-  Picture &frame, &paper;  // the large map is drawn on paper
+  Text &time, &floorName, &clock;
+  Picture &clockIcon, &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;
   int posterShown = -1;  // the number on the poster; below 0: not set yet

@@ -22,6 +22,7 @@ enum class Part {
   Poster,      // tells that the rider is wanted
   Map,         // lies in the poster's place while there is no poster
   FloorLabel,  // the floor's name, and the ride's time
+  FloorClock,  // on the same board
   TownLabel,
   Quest,
   Lesson,
@@ -88,6 +89,7 @@ inline constexpr PlaceRow All[] = {
     {Part::Poster, OnARide, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
     {Part::Map, OnARide, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
     {Part::FloorLabel, OnARide, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
+    {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
     {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},

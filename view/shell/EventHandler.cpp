@@ -112,6 +112,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Bite: return view->feedback.OnBite(BiteEvent::Of(e));
     case Ev::Swipe: return view->feedback.OnSwipe();
     case Ev::Stable: return view->feedback.OnStable();
+    case Ev::Graze: return view->feedback.OnGraze();
     case Ev::Unlock: return OnUnlock(UnlockEvent::Of(e));
     case Ev::Slash: return view->feedback.OnSlash(SlashEvent::Of(e));
     case Ev::Rodeo: return view->feedback.OnRodeo(RodeoEvent::Of(e));

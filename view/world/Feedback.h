@@ -37,6 +37,7 @@ class Feedback : Painter {
   void OnDry();
   void OnSwap();
   void OnPokerHand(const PokerHandEvent& e);
+  void OnGraze();
   void OnWindup(const WindupEvent& e);
   void OnFull();
   void OnRecoil(const SimEvent& e);

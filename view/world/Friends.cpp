@@ -134,10 +134,13 @@ void Friends::Sync(const Bouncer& b, float dt) {
 
 void Friends::Sync(const Trooper& r, float dt) {
   Companion& a = figures.Get<Companion>(r.id);
+  const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
   if (!frozen) a.walkPhase += dt;
-  a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkPhase + 0.07 * r.id, 30))];
+  a.body.sprite = cattle
+                      ? (*cattle)[size_t(Beat(a.walkPhase, 30, 5.0 * r.id) % 12)]
+                      : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkPhase + 0.07 * r.id, 30))];
   a.body.flipX = r.vel.x < 0;
-  a.body.color = {0.75f, 0.8f, 1, 1};
+  a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
   a.at = r.pos + Down * 0.4f;
   a.body.order = Order(a.at.y, 0);
   Shadow(a, a.at, 2.2f, 0);

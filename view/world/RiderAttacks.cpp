@@ -234,6 +234,13 @@ void Feedback::OnPokerHand(const PokerHandEvent& e) {
   hud.PokerHand(e.name, Art::ColorOf(e.color));
 }
 
+void Feedback::OnGraze() {
+  Snd::Play("Perfect", 1, 0.8f);
+  ShowRiderText("x3", {.color = {1, 0.8f, 0.3f, 1}, .size = 1.2f, .life = 0.8f});
+  feel.SlowMo(0.25f, 0.4f);
+  fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
+}
+
 void Feedback::OnWindup(const WindupEvent& e) {
   BlowOf(e.weapon) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
 }
