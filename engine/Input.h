@@ -43,7 +43,7 @@ enum class Key : uint8_t {
   Keypad0, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
   Left, Right, Up, Down, Space, Tab, Enter, Escape, Backspace, Delete, Shift, Control, Alt,
   F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-  Other,  // any other key
+  Other,
   Count
 };
 // clang-format on

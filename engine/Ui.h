@@ -268,7 +268,7 @@ struct Canvas {
 inline constexpr Vec2 PageSize{1920, 1080};
 float UnitScale(Vec2 reference = PageSize);  // pixels of the screen to a unit; at least `reference` units fit
 Canvas& MakeCanvas(std::string name, int order, Vec2 reference = PageSize);  // alive until the program ends
-std::vector<Canvas*> Canvases();                                             // all of them, the lowest first
+std::vector<Canvas*> Canvases();                                             // the lowest first
 
 // The keys that a page reads by itself, so that they do not move its focus. In any case its lists scroll, and east
 // counts as Escape.

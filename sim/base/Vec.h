@@ -92,7 +92,6 @@ inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
 }
 
-// The same vector, shortened if it is longer than `most`.
 inline Vec2 Capped(Vec2 a, float most) {
   return Length(a) > most ? Normalized(a) * most : a;
 }

@@ -87,7 +87,6 @@ bool KeepUp(World& w, Ally& a, float dt) {
   return true;
 }
 
-// The ally's number in the posse of the last fight.
 size_t PlaceInPosse(const WorldState& w, const Ally& a) {
   if (!w.voss) return 0;
   const auto& posse = w.voss->posse;

@@ -17,8 +17,8 @@ struct Theme {
   std::vector<Id> groups;                  // props that stand together in clumps
   std::vector<Id> edge;                    // props along the walls
   int clumps = 2, pools = 0;               // how many clumps, about, and pools of water a cell gets
-  bool rails = false;                      // with a track for a cart
-  float open = 0;                          // chance of a cell without a scene
+  bool rails = false;
+  float open = 0;  // chance of a cell without a scene
 };
 
 // How a boss's room is laid out.
@@ -27,8 +27,8 @@ struct ArenaPlan {
   RoomShape shape = RoomShape::Round;
   Layout layout = Open;  // the places of the cover
   std::vector<Id> cover;
-  Id edge;        // the prop that stands near the walls; empty: none
-  int pools = 0;  // of water
+  Id edge;  // the prop that stands near the walls; empty: none
+  int pools = 0;
 };
 
 const std::vector<Theme>& ThemesOf(Biome biome);

@@ -43,7 +43,7 @@ struct Progress {
   bool devMode = false;  // everything is open, and nothing that is earned is stored
 
   // --- Rides
-  NameSet beaten, deedsDone;         // bosses beaten; deeds done
+  NameSet beaten, deedsDone;         // bosses; deeds
   Counts stats, enemyKills, deaths;  // deaths by cause
   Counts heroWins;                   // by rider: the bosses he has beaten
   Lines log;                         // the last rides in words, oldest first

@@ -48,7 +48,7 @@ void FacePlayer(const WorldState& w, Npc& n);
 bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);
 bool InTheWay(const Npc& n, Vec2 p);
 void EnterStreet(World& w, Npc* n);
-void LeaveStreet(World& w, Npc* n);        // takes him off the street; he may come back
+void LeaveStreet(World& w, Npc* n);        // he may come back
 void DropPassenger(World& w, Vec2 coach);  // somebody who was indoors steps out of the coach
 
 }  // namespace Dravo::Sim::Town

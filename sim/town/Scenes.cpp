@@ -235,7 +235,7 @@ void UpdateArrival(World& w, const InputState& input) {
   const bool there = walk.at >= walk.path.size();
   walk.stuck = !there && Dist(p.pos, walk.last) < 0.02f ? walk.stuck + World::DT : 0;
   if (walk.stuck > StuckOnWay) {
-    p.pos = w.ClosestFree(walk.path[walk.at++], 0.35f);  // the nearest free place
+    p.pos = w.ClosestFree(walk.path[walk.at++], 0.35f);
     walk.stuck = 0;
   }
   walk.last = p.pos;

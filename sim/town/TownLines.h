@@ -12,7 +12,7 @@ struct OwnerWords {
   Id wayToSheriff;  // until the rider has met the sheriff
   Id firstMeet, again;
   std::array<Id, 2> grown;      // after the first and the second extension of his house
-  std::array<Id, 8> toRider;    // a greeting for each rider, in the order of Riders
+  std::array<Id, 8> toRider;    // in the order of Riders
   std::array<Id, 2> lost, won;  // about the last ride
   Id quit;
 };

@@ -26,11 +26,11 @@ struct Flying {
   float wait = 0;              // how long it hangs in the air before it flies
   bool reaim = false;          // turns to the rider when it starts to fly
   int split = 0;               // how many bullets it becomes where it ends
-  Vec2 start;                  // where it was fired
-  float backAt = 0;            // a boomerang turns back when this much of its life is left
-  bool homeward = false;       // on its way back: a boomerang, or a harpoon that is hauled in
-  float ropeT = 0;             // until a harpoon is hauled in
-  bool trailOn = false;        // it lays fire along its way; trailAt: where it laid the last one
+  Vec2 start;
+  float backAt = 0;       // a boomerang turns back when this much of its life is left
+  bool homeward = false;  // on its way back: a boomerang, or a harpoon that is hauled in
+  float ropeT = 0;        // until a harpoon is hauled in
+  bool trailOn = false;   // it lays fire along its way; trailAt: where it laid the last one
   Vec2 trailAt;
 };
 
@@ -74,7 +74,7 @@ struct Bullet {
   Id tag;                           // by which a boss's move finds its own bullets again
   Flying flight;
   Impact impact;
-  Refs<Enemy> hit;  // the enemies that it has hit, in this order
+  Refs<Enemy> hit;  // in the order of the hits
 
   bool HasHit(const Enemy* e) const { return Has(hit, e); }
   // As new, but the list `hit` keeps its memory: hundreds of bullets fly at once.

@@ -41,11 +41,11 @@ struct Ailments {
 struct Footwork {
   std::vector<Vec2> path;
   int pathI = 0, navVer = 0;  // the corner of the path that it walks to; Nav::ver when it was found
-  Vec2 pathGoal;              // where the path leads
-  float pathUntil = 0;        // the `time` at which it looks for a new path
-  bool pathLost = false;      // no way to pathGoal was found
-  float lastTime = -9;        // the `time` of its last step
-  Vec2 lastPos;               // where it stood when it was last checked that it gets on
+  Vec2 pathGoal;
+  float pathUntil = 0;    // the `time` at which it looks for a new path
+  bool pathLost = false;  // no way to pathGoal was found
+  float lastTime = -9;    // the `time` of its last step
+  Vec2 lastPos;           // where it stood when it was last checked that it gets on
   // stuckFor: since that check; sideT: how long it still steps aside, along sideDir; flippedUntil: the `time` until
   // which it goes round its quarry the other way.
   float stuckFor = 0, sideT = 0, flippedUntil = 0;

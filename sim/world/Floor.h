@@ -78,8 +78,8 @@ struct Floor {
   bool clockLost = false, clockWon = false;
 
   // --- What one concern remembers
-  Own<Tutorial> tut;  // the lessons of the first ride
-  Own<Duel> duel;     // with the boss
+  Own<Tutorial> tut;
+  Own<Duel> duel;  // with the boss
   Own<BossDangers> bossDangers;
   Own<BoatTrip> boatTrip;
   Own<RelicState> relicState;

@@ -34,9 +34,9 @@ struct KeptRun {
   std::string bounty;  // the boss whose bounty was taken; empty: none
   bool bountyDone = false;
   bool ritesUsed = false;  // the last rites have saved him
-  int hunterRaids = 0;     // how often bounty hunters have come
-  NameSet services;        // bought in town for this run
-  bool cheated = false;    // the developer mode was on at some time: the ride earns nothing
+  int hunterRaids = 0;
+  NameSet services;      // bought in town for this run
+  bool cheated = false;  // the developer mode was on at some time: the ride earns nothing
 
   bool operator==(const KeptRun&) const = default;
 };

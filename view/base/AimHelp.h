@@ -5,7 +5,7 @@
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 
-// Help with aiming: whom the player means when he points at an enemy's picture, or roughly towards one with a stick.
+// Whom the player means when he points at an enemy's picture, or roughly towards one with a stick.
 namespace Dravo::View {
 
 // What can be aimed at, as the player last saw it: the world's view fills it after the ticks of each frame.

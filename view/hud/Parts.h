@@ -340,8 +340,8 @@ class Gear {
   // The panel's layout, measured from its upper left corner
   float width = 0, maxY = 0;  // how large the panel may become
   float nextY = 0;            // where the next thing goes
-  float gunsEnd = 0;          // where the row of guns ends
-  float minSlot = 0;          // the smallest slot that a finger hits; 0: slots may be of any size
+  float gunsEnd = 0;
+  float minSlot = 0;  // the smallest slot that a finger hits; 0: slots may be of any size
 
   std::vector<Picture*> strip;
   std::vector<const RelicDef*> stripShown;

@@ -74,8 +74,8 @@ class BossRig {
   Vec2 feet, chest;
   int front, behind;  // drawing orders just in front of his body and just behind it
 
-  BossWeapons weapons;  // what he holds
-  ArmHold hold;         // how he holds it. Not always as his move has it: as he enters, he rests or calls out
+  BossWeapons weapons;
+  ArmHold hold;  // not always as his move has it: as he enters, he rests or calls out
   bool acted;
   bool windsUp;  // he draws back for a blow or a shot
   float windUp;  // how far he has drawn back, up to 1

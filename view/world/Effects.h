@@ -35,14 +35,14 @@ class Effects {
     float sway = 0, swayFreq = 3;  // the same from side to side
     bool bounce = false;           // it bounces off the ground, which is at floorY
     float floorY = 0;
-    Art::Frames frames;              // spread over its life
-    bool corpse = false;             // somebody who falls dead
-    bool tumbleweed = false;         // rolls on over the land that covers a hidden room
-    bool warning = false;            // of an attack: CancelWarnings removes it
-    bool onEnemyTime = false;        // ages as the enemies do, who may be slowed
-    const Ent* follows = nullptr;    // whoever it moves along with
-    Vec2 followedPos;                // where he was in the last frame
-    std::function<void(Fx&)> onEnd;  // called once its life is over
+    Art::Frames frames;            // spread over its life
+    bool corpse = false;           // somebody who falls dead
+    bool tumbleweed = false;       // rolls on over the land that covers a hidden room
+    bool warning = false;          // of an attack: CancelWarnings removes it
+    bool onEnemyTime = false;      // ages as the enemies do, who may be slowed
+    const Ent* follows = nullptr;  // whoever it moves along with
+    Vec2 followedPos;              // where he was in the last frame
+    std::function<void(Fx&)> onEnd;
 
     void Follow(const Ent* who) {
       follows = who;

@@ -6,7 +6,6 @@
 
 namespace Dravo::View {
 
-// Draws enemies and bosses.
 class Foes : Painter {
  public:
   Foes(Frame& f, BossArms& arms, Blazes& burning) : Painter(f), bossArms(arms), blazes(burning) {}

@@ -44,7 +44,6 @@ int OrderOver(const SpriteItem& thing, int layer) {
 
 }  // namespace
 
-// The box of somebody as large as a man.
 Engine::Rect Silhouettes::PersonAt(Vec2 feet) {
   constexpr float wide = 0.7f, tall = 1.25f;
   return {feet.x - wide / 2, feet.y, wide, tall};
