@@ -17,7 +17,12 @@ void Boulder(PropModel& t, int rock, int variant, float size) {
   static const std::vector<Stone> shapes[] = {
       {{{-0.08f, 0, 0.26f}, {0.5f, 0.36f, 0.42f}, 0.25f}, {{0.34f, -0.1f, 0.13f}, {0.26f, 0.22f, 0.2f}, -0.4f}},
       {{{-0.2f, 0.04f, 0.22f}, {0.36f, 0.32f, 0.36f}, -0.2f}, {{0.24f, -0.04f, 0.16f}, {0.34f, 0.28f, 0.26f}, 0.4f}},
-      {{{-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f}, {{0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f}}};
+      {{{-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f}, {{0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f}},
+      {{{0.1f, 0, 0.3f}, {0.42f, 0.34f, 0.48f}, -0.35f}, {{-0.34f, -0.1f, 0.15f}, {0.26f, 0.24f, 0.24f}, 0.3f}},
+      {{{-0.3f, 0.02f, 0.16f}, {0.3f, 0.28f, 0.26f}, 0.5f},
+       {{0.06f, 0.06f, 0.28f}, {0.3f, 0.26f, 0.44f}, 0.1f},
+       {{0.36f, -0.06f, 0.13f}, {0.24f, 0.24f, 0.2f}, -0.2f}},
+      {{{0, 0.02f, 0.2f}, {0.58f, 0.36f, 0.34f}, 0.08f}, {{-0.12f, 0.04f, 0.46f}, {0.3f, 0.24f, 0.16f}, 0.3f}}};
   for (const auto& [at, half, yaw] : shapes[variant]) {
     t.Box(at * size, {half.x * size * 0.6f, half.y * size * 0.6f, half.z * size * 0.6f}, half.y * size * 0.42f, rock,
           yaw)
@@ -77,7 +82,12 @@ void Freight(PropList& props) {
     for (const float x : {-0.1f, 0.02f}) t.Block(x, 0, 0, 0.05f, 0.9f, 0.83f, Straw);
     t.Ball({-0.04f, -0.1f, 0.84f}, 0.06f, Straw);
   });
-  props.AddVariants("prop_cratestack", 2, [](PropModel& t, int v) {
+  props.Add("prop_crate_v2", [](PropModel& t) {  // braced both ways
+    t.Crate(0, 0, 0, 0.8f, Plank);
+    t.Capsule({-0.3f, -0.4f, 0.68f}, {0.3f, -0.4f, 0.12f}, 0.04f, 0.04f, Stain);
+  });
+  props.Add("prop_crate_v3", [](PropModel& t) { t.Crate(0, 0, 0, 0.78f, Plank, -0.16f); });
+  props.AddVariants("prop_cratestack", 4, [](PropModel& t, int v) {
     const float side = v < 2 ? 1.f : -1.f;
     t.Crate(side * -0.3f, 0, 0, 0.62f, Plank);
     t.Crate(side * 0.34f, 0, 0, 0.58f, Board);
@@ -174,8 +184,8 @@ void Rocks(PropList& props) {
                                                 {"_bayou", Ramp("bayou.stone")},
                                                 {"_fort", Ramp("fort.stone")}};
   for (const auto& [place, stone] : stones) {
-    props.AddVariants("prop_rock" + place, 3, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 0.78f); });
-    props.AddVariants("prop_boulder" + place, 2, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 1.2f); });
+    props.AddVariants("prop_rock" + place, 6, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 0.78f); });
+    props.AddVariants("prop_boulder" + place, 6, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 1.2f); });
   }
   props.Add("prop_rock", [](PropModel& t) { Boulder(t, Rock, 0, 0.78f); });
   props.AddVariants("prop_rockpile", 2, [](PropModel& t, int v) {
@@ -349,6 +359,14 @@ void Camps(PropList& props) {
     }
     t.Flames({0, 0, 0.06f}, 1.25f, frame);
   });
+  props.AddAnimated("prop_campfire_v1", 6, [](PropModel& t, int frame) {  // with the coffee over it
+    Hearth(t);
+    t.Flames({0, 0, 0.06f}, 0.8f, frame);
+    for (const float x : {-0.42f, 0.42f}) t.Rod({x, 0, 0}, {x, 0, 0.84f}, 0.03f, Bark);
+    t.Rod({-0.5f, 0, 0.82f}, {0.5f, 0, 0.82f}, 0.03f, Bark);
+    t.Rod({0, 0, 0.62f}, {0, 0, 0.8f}, 0.015f, Iron);
+    t.Ellipsoid({0, -0.02f, 0.54f}, {0.13f, 0.12f, 0.11f}, Coal);
+  });
   props.AddAnimated("prop_brandfire_v0", 6, [](PropModel& t, int frame) {
     for (int i = 0; i < 3; i++) {
       const float a = float(i) * 2.1f + 0.5f;
@@ -373,6 +391,28 @@ void Camps(PropList& props) {
     for (int i = 0; i < 9; i++) {
       const float u = float(i) / 9;
       t.Rod({-0.17f * (1 - u), -0.38f, 0.04f + 0.74f * u}, {0.12f * (1 - u), -0.38f, 0.04f + 0.74f * u}, 0.03f, Felt);
+    }
+  });
+  props.Add("prop_tent_v1", [](PropModel& t) {  // the flaps thrown back, a patch on the sheet
+    const int cloth = Ramp("moss");
+    t.Tent(0.88f, 0.7f, 1.05f, cloth);
+    for (int i = 0; i < 14; i++) {
+      const float u = float(i) / 14;
+      t.Rod({-0.36f * (1 - u), -0.38f, 0.04f + 0.78f * u}, {0.36f * (1 - u), -0.38f, 0.04f + 0.78f * u}, 0.03f, Felt);
+    }
+    for (const float s : {-1.f, 1.f})
+      t.Capsule({s * 0.42f, -0.42f, 0.05f}, {s * 0.03f, -0.4f, 0.88f}, 0.07f, 0.04f, cloth);
+    t.Block(-0.1f, -0.45f, 0.03f, 0.3f, 0.02f, 0.1f, Ramp("brick"));
+    t.Block(0.56f, -0.4f, 0.12f, 0.13f, 0.03f, 0.13f, Sailcloth);
+  });
+  props.Add("prop_tent_v2", [](PropModel& t) {  // of blankets, laced up
+    t.Tent(0.82f, 0.7f, 1.0f, Hide);
+    t.Rod({-0.12f, -0.4f, 1.16f}, {0, -0.4f, 0.96f}, 0.03f, Plank);
+    t.Rod({0.12f, -0.4f, 1.16f}, {0, -0.4f, 0.96f}, 0.03f, Plank);
+    t.Rod({0, -0.42f, 0}, {0, -0.42f, 0.9f}, 0.02f, Felt);
+    for (int i = 0; i < 4; i++) {
+      const float z = 0.16f + 0.18f * float(i);
+      t.Rod({-0.06f, -0.43f, z}, {0.06f, -0.43f, z + 0.06f}, 0.018f, Sailcloth);
     }
   });
   props.Add("prop_tentkit", [](PropModel& t) {
@@ -408,6 +448,11 @@ void Camps(PropList& props) {
   };
   props.Add("prop_bedroll", bedroll(Ramp("brick"), -1));
   props.Add("prop_bedroll_v0", bedroll(Ramp("brick"), -1));
+  props.Add("prop_bedroll_v1", bedroll(Ramp("denim"), 1));
+  props.Add("prop_bedroll_v2", [](PropModel& t) {  // rolled up and strapped
+    t.Capsule({-0.3f, 0, 0.15f}, {0.3f, 0, 0.15f}, 0.15f, 0.15f, Ramp("moss"));
+    for (const float x : {-0.18f, 0.18f}) t.Ring({x, 0, 0.15f}, 0.155f, 0.024f, Leather, 0);
+  });
 }
 
 void Fences(PropList& props) {
