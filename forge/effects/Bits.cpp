@@ -1,4 +1,5 @@
 // Debris and other particles.
+#include <array>
 #include <cmath>
 
 #include "forge/effects/EffectCanvas.h"
@@ -56,6 +57,15 @@ void Bits(Engine::PackWriter& writer) {
     c.Set(1, 1, {WhiteRamp(), 4});
     if (i < 2) c.Set(i == 0 ? 3 : 2, 2, {WhiteRamp(), 1});
     if (i == 0) c.Set(0, 2, {WhiteRamp(), 2});
+  });
+  AddAnimation(writer, {"fx_feather", 3, 9, 6}, [](EffectCanvas& c, int i) {
+    static const std::array<std::vector<std::string>, 3> shapes{
+        {{"..1221...", ".122321..", "112..321.", "1.....21.", ".......4."},
+         {"..121....", ".12321...", "11..21...", ".....4..."},
+         {".11......", "1221.....", "...4....."}}};
+    c.canvas.Sprite(0, 0, shapes[size_t(i)], [](char step) {
+      return step == '4' ? Ink{Ramp("bone"), 2} : step == '.' ? Ink{} : Ink{Ramp("boot"), step - '0'};
+    });
   });
   AddStill(writer, "fx_n_note", 7, 9, [](EffectCanvas& c) {
     c.Rect(4, 0, 1, 7, {WhiteRamp(), 4});

@@ -64,21 +64,24 @@ void PaintSpheres(EffectCanvas& c, const std::vector<Lobe>& puffs,
 }
 
 // Each puff is lit from the upper left, and the cloud gets darker towards its foot.
-void PaintSmoke(EffectCanvas& c, const std::vector<Lobe>& puffs, int ramp) {
-  PaintSpheres(c, puffs, [&](const Lobe&, float dx, float dy, float down) {
-    const float step = 4.2f - 1.1f * down - 1.4f * std::hypot(dx + 0.4f, dy + 0.7f);
-    return Ink{ramp, std::clamp(int(step), 1, 3)};
-  });
+Ink SmokeInk(int ramp, float dx, float dy, float down) {
+  const float step = 4.2f - 1.1f * down - 1.4f * std::hypot(dx + 0.4f, dy + 0.7f);
+  return {ramp, std::clamp(int(step), 1, 3)};
 }
 
-// The fire of an explosion: a white core, then jets, then puffs that cool. `at` is the frame, from 0 to 7.
+void PaintSmoke(EffectCanvas& c, const std::vector<Lobe>& puffs, int ramp) {
+  PaintSpheres(c, puffs, [&](const Lobe&, float dx, float dy, float down) { return SmokeInk(ramp, dx, dy, down); });
+}
+
+// An explosion: a white core, then jets, then puffs that cool to smoke. `at` is the frame, from 0 to 9.
 void PaintBlast(EffectCanvas& c, float at, float wide) {
   constexpr int seed = 21;
   constexpr std::array<float, 8> core{0.44f, 0.48f, 0.42f, 0.28f, 0, 0, 0, 0};
   const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
   EffectCanvas body(c.w, c.h, c.scale);
-  PaintSpheres(body, Puffs(c, at, wide), [](const Lobe& puff, float dx, float dy, float down) {
-    return FireInk(puff.heat + 0.25f - 0.28f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
+  PaintSpheres(body, Puffs(c, at, wide), [at](const Lobe& puff, float dx, float dy, float down) {
+    const Ink fire = FireInk(puff.heat + 0.25f - 0.28f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
+    return fire.Opaque() || at < 3 ? fire : SmokeInk(Ramp("ash"), dx, dy, down);
   });
   if (at >= 1 && at < 5) {
     std::vector<Jet> thrown;
@@ -241,8 +244,10 @@ void Booms(Engine::PackWriter& writer) {
   constexpr std::array<float, 3> reach{34, 45, 66};
   for (size_t i = 0; i < reach.size(); i++) {
     const int size = 2 * int(1.2f * reach[i]) + 4;
-    AddAnimation(writer, {"fx_boom" + std::to_string(i), 8, size, size},
-                 [&](EffectCanvas& c, int at) { PaintBlast(c, float(at), reach[i]); });
+    AddAnimation(
+        writer, {"fx_boom" + std::to_string(i), 10, size, size},
+        [&](EffectCanvas& c, int at) { PaintBlast(c, float(at), reach[i]); },
+        [](const Canvas& c, int at) { return SmokeImage(c, Ramp("ash"), 0.9f - 0.2f * float(std::max(0, at - 6))); });
   }
   // Sparks that an explosion throws, from hot to cold.
   AddAnimation(writer, {"fx_ember", 3, 4, 4}, [](EffectCanvas& c, int i) {

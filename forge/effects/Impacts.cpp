@@ -236,6 +236,16 @@ void Land(Engine::PackWriter& writer, const Landing& land) {
 }
 
 void Ground(Engine::PackWriter& writer) {
+  // Where something will land: four wedges close in on the middle of a ring.
+  AddAnimation(writer, {"fx_target", 4, 44, 32, DisplaySize::Double}, [](EffectCanvas& c, int i) {
+    c.Fill([&](float x, float y) {
+      const float dx = x - 22, dy = (y - 16) * 1.4f, d = std::hypot(dx, dy);
+      const float part = std::fmod((std::atan2(dy, dx) + Pi) / (Pi / 2) + 0.5f, 1.f) - 0.5f;  // 0 along the cross
+      const float along = d - 2.5f - 0.9f * float(3 - i), off = std::abs(std::sin(part * Pi / 2)) * d;
+      const bool ring = d < 21.6f && d > 19 && std::abs(part) < 0.43f;
+      return ring || (along > 0 && along < 12 && off < 0.7f + 0.24f * along) ? Ink{WhiteRamp(), 4} : Ink{};
+    });
+  });
   const int dust = Ramp("canvas");
   Land(writer, {.pictures = {"fx_land", 6, 32, 18, DisplaySize::Both},
                 .clods = {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5},

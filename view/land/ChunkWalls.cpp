@@ -255,6 +255,7 @@ void ChunkPainter::PaintCrown(int tx, int ty) const {
   const int x = x0 + tx, y = y0 + ty;
   const bool plainTop = IsWall(x, y) && !IsFloor(x, y - 1) && g.VisibleTile(x, y) != Tile::Cracked;
   if (!plainTop || g.HouseWallTone(x, y) || IsWallEnd(x, y)) return;
+  if (WallPictures(x, y, false, g.StoreyAt(x, y), 0).top == &g.shopTop) return;  // nothing grows on a store
   const uint32_t chance = HashBits(uint32_t(TileHash(x, y)) + 5);
   if (chance % CrownEvery != 0) return;
   const size_t kinds = g.crowns.size();

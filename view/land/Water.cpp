@@ -99,6 +99,39 @@ Rgb WaterColor(const PoolShape& pool, const WaterColors& colors, int x, int y, i
   return shore <= 1.2f ? Mix(colors.shallow, colors.light, 0.55f) : c;
 }
 
+// Reeds stand in groups along the banks, and lilies float further out. From the far bank to the near one: what stands
+// nearer hides the rest.
+void Overgrow(const PoolShape& pool, std::vector<Engine::Rgba>& pixels) {
+  constexpr Rgb stalk{0.2f, 0.36f, 0.16f}, shade{0.08f, 0.18f, 0.1f}, mace{0.36f, 0.2f, 0.1f};
+  constexpr Rgb leaf{0.25f, 0.47f, 0.2f}, leafLight{0.46f, 0.64f, 0.3f}, blossom{0.92f, 0.74f, 0.8f};
+  const auto put = [&](int x, int y, Rgb c) {
+    if (x >= 0 && x < pool.w && y < pool.h) pixels[size_t(y * pool.w + x)] = Bytes(c, 1);
+  };
+  constexpr int apart = 3;
+  for (int y = pool.h - 1; y >= 0; y--) {
+    for (int x = y % apart; x < pool.w; x += apart) {
+      if (!pool.Wet(x, y)) continue;
+      const float shore = pool.inWater[size_t(y * pool.w + x)], group = SoftGrain(x, y, 23, pool.seed + 21);
+      const float chance = Grain(x, y, pool.seed + 22), size = Grain(x, y, pool.seed + 23);
+      if (shore < 5 && group < 0.4f && chance < 0.3f) {
+        const int high = 6 + int(8 * size), lean = int(100 * size) % 3 - 1;
+        for (int up = 0; up < high; up++) {
+          const int at = x + lean * up / high;
+          put(at, y + up, up < 2 ? shade : size > 0.5f && up > high - 5 ? mace : stalk);
+          put(at + 1, y + up, shade);
+        }
+      } else if (shore > 7 && group > 0.56f && chance < 0.028f) {
+        const int half = 2 + int(2.9f * size);
+        for (int i = -half; i < half; i++) {  // each leaf has a cut on its right
+          put(x + i, y, leaf);
+          if (std::abs(i) < half) put(x + i, y + 1, i < 1 ? leafLight : leaf), put(x + i, y - 1, shade);
+        }
+        if (chance < 0.007f) put(x - 1, y + 1, blossom), put(x, y + 1, blossom), put(x, y + 2, blossom);
+      }
+    }
+  }
+}
+
 }  // namespace
 
 Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles) {
@@ -122,13 +155,15 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
   pool.area = {float(x0), float(y0), float(x1 - x0 + 1), float(y1 - y0 + 1)};
   pool.corner = Vec2{float(x0), float(y0)} - Vec2{1, 1} * (float(Margin) / TilePixels);
   pool.firstFrame = seed & 3;
-  const WaterColors colors = ColorsOf(world.CurBiome().biome);
+  const Biome biome = world.CurBiome().biome;
+  const WaterColors colors = ColorsOf(biome);
   for (int frame = 0; frame < int(pool.frames.size()); frame++) {
     std::vector<Engine::Rgba> pixels(size_t(w * h));
     for (int i = 0; i < w * h; i++) {
       const int x = i % w, y = i / w;
       pixels[size_t(i)] = shape.Wet(x, y) ? Bytes(WaterColor(shape, colors, x, y, frame), 1) : ShoreColor(shape, x, y);
     }
+    if (biome == Biome::Bayou) Overgrow(shape, pixels);
     std::unique_ptr<Engine::Texture>& texture = pool.textures[size_t(frame)];
     texture = std::make_unique<Engine::Texture>(w, h);
     texture->Upload(pixels);

@@ -67,8 +67,12 @@ void Feedback::OnSlam(const SimEvent& e) {
 
 // Where something is about to land.
 void Feedback::OnLandingMark(const LandingMarkEvent& e) {
-  constexpr Color red{1, 0.25f, 0.15f, 0.9f};
-  ShowRing(e.at, std::max(0.3f, e.seconds), GroundFxOrder, {3.2f, 2.4f}, red, red).stretch.y = 0.7f;
+  const Art::Frames& f = Art::Seq("fx_target", 4);
+  Effects::Fx& mark = fx.New(e.at, {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3]},
+                             std::max(0.3f, e.seconds), GroundFxOrder);
+  mark.startScale = mark.endScale = 2;
+  mark.startColor = mark.endColor = {1, 0.25f, 0.15f, 0.9f};
+  mark.warning = mark.onEnemyTime = true;
 }
 
 // A red band where the shot will pass.

@@ -17,7 +17,7 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
 void Effects::Explosion(Vec2 p, float radius) {
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // small, middle or large pictures, to match its reach
   Play(p, "fx_boom" + std::to_string(size),
-       {.frames = 8,
+       {.frames = 10,
         .life = 0.62f,
         .order = BlastOrder,
         .scale = std::max(1.f, std::nearbyint(radius / 2.2f)),

@@ -15,6 +15,10 @@ void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
   a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 11, h.id) & 7)];
   a.body.order = Order(h.pos.y - 0.3f, 0);
   a.body.color = {1, 1, 1, left};
+  SpriteItem charredGround;
+  Show(charredGround, Art::Get("dc_scorch_" + std::to_string(h.id % 3)), h.pos + a.lift * 0.6f, ScorchOrder);
+  charredGround.color.a = 0.8f * left;
+  scene->Draw(charredGround);
   ShowHalo(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)), {1, 0.5f, 0.15f, 0.45f},
            a.body.order - 1);
   a.emitT -= dt;

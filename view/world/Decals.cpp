@@ -4,6 +4,8 @@
 
 namespace Dravo::View {
 
+static constexpr float FlyerHeight = 0.9f;
+
 SpriteItem& Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
   if (decals.size() < MaxDecals) {
     decals.emplace_back();
@@ -78,7 +80,7 @@ void Effects::Corpse(const EnemyDieEvent& e) {
     effect.gravity = 17;
     effect.item.flipX = dir.x < 0;
   }
-  if (e.build == EnemyDieEvent::Flyer) effect.pos.y += 0.9f;
+  if (e.build == EnemyDieEvent::Flyer) effect.pos.y += FlyerHeight;
   effect.startColor = effect.endColor = c;
   effect.stretch = {scale, scale};
   effect.corpse = true;
@@ -90,6 +92,7 @@ void Effects::Corpse(const EnemyDieEvent& e) {
     Dust(at, 3, 0.8f * scale);
     Snd::Play("HitThud", 0.35f, 0.7f);
   };
+  if (e.sprite == "an_vulture") Leaves(p + Up * FlyerHeight, "fx_feather");
 }
 
 void Effects::VanishCorpses(Vec2 centre, Vec2 half) {

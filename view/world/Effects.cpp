@@ -89,8 +89,8 @@ void Effects::Afterimage(const SpriteItem& of, Color c, float life) {
   effect.endColor = c.Fade(0);
 }
 
-void Effects::Leaves(Vec2 p) {
-  const Art::Frames& kinds = Art::Seq("fx_leaf", 3);
+void Effects::Leaves(Vec2 p, std::string_view key) {
+  const Art::Frames& kinds = Art::Seq(key, 3);
   for (int i = 0; i < 3; i++) {
     Fx& effect = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
     effect.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};

@@ -77,7 +77,7 @@ class Effects {
   };
   Fx* Play(Vec2 at, std::string_view prefix, const Animation& animation);
   void Afterimage(const SpriteItem& of, Color c, float life);
-  void Leaves(Vec2 p);  // three of them
+  void Leaves(Vec2 p, std::string_view key = "fx_leaf");  // three of them, or of feathers
   void Lightning(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 

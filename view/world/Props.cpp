@@ -12,6 +12,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float RustleTime = 0.35f;
+constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // pale, not to be taken for something to pick up
 
 }  // namespace
 
@@ -69,7 +70,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   a.body.sprite = PictureOf(p);
   const bool litter = is("lit_"), flat = litter || is("rug_");
   a.body.order = flat ? RugOrder : Order(a.at.y, 0);
-  a.body.color = {};
+  a.body.color = litter ? Litter : Color{};
   a.body.flipX = (litter || is("jk_")) && (p.id & 1);
   a.shadow.on = false;
   if (!flat && !is("wall_") && p.art != "jailbars") Shadow(a, a.at + Up * 0.05f, 2.6f * p.half.x, 0);

@@ -98,7 +98,7 @@ void Scenery::GrowTufts(const Ground& ground) {
   }
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(w->map->Key(x, y))) continue;
+      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(w->map->Key(x, y)) || w->Wet(MiddleOf({x, y}))) continue;
       const int chance = TileHash(x + 91, y + 17);
       if (chance % TilesPerTuft(biome.biome)) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((chance >> 8) & 15) / 16,
