@@ -59,11 +59,12 @@ Offer Nearest(World& w) {
       if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k};
     }
   }
+  const float within = d + PersonLead;
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const float t = Dist(n->pos, w.player.pos) - (n->kind == Interact::Town ? OwnerReach : 0);
-    if (t >= d + PersonLead) continue;
+    const float t = Dist(n->pos, w.player.pos);
+    if (t >= within + (n->kind == Interact::Town ? OwnerReach : 0) || (best.npc && t >= d)) continue;
     d = t;
     best = {.npc = n};
   }

@@ -162,15 +162,20 @@ TEST_F(Store, WhoIsServedFirst) {
   }
 }
 
-// The last in the list, unless another one is much nearer.
-TEST_F(Store, WhichOfTwoPeopleAnswers) {
-  for (const float far : {1.1f, 1.3f}) {
+// An owner is reached from farther away, but not past somebody who stands nearer.
+TEST_F(Store, OfTwoPeopleTheNearerOneAnswers) {
+  const struct {
+    float far;
+    Interact kind;
+  } cases[] = {{0.9f, Interact::Pan}, {1.1f, Interact::Pan}, {1.5f, Interact::Town}, {2.4f, Interact::Town}};
+  for (const auto& c : cases) {
     for (const bool farLast : {false, true}) {
       w->npcs.clear();
-      Person(Interact::Pan, p.pos + Vec2{farLast ? 0.8f : far, 0})->uses = 1;
-      Person(Interact::Pan, p.pos - Vec2{farLast ? far : 0.8f, 0})->uses = 2;
+      if (!farLast) Person(c.kind, p.pos - Vec2{c.far, 0})->uses = 2;
+      Person(Interact::Pan, p.pos + Vec2{0.8f, 0})->uses = 1;
+      if (farLast) Person(c.kind, p.pos - Vec2{c.far, 0})->uses = 2;
       UpdateInteract(*w, {});
-      EXPECT_EQ(w->prompt, farLast && far > 1.2f ? "[E] Pan for gold  (1 left)" : "[E] Pan for gold  (2 left)") << far;
+      EXPECT_EQ(w->prompt, "[E] Pan for gold  (1 left)") << c.far;
     }
   }
 }
