@@ -55,12 +55,6 @@ void StakeLot(World& w, const Lot& lot) {
 }
 
 void RaiseSite(World& w, const Lot& lot, bool crew) {
-  const auto marks = [&](const Prop* prop) {
-    return (prop->role == Prop::Lot || prop->role == Prop::LotStake) && prop->house == lot.id;
-  };
-  if (std::erase_if(w.props.All(), marks) > 0) {
-    w.terrain->propGrid.Refresh(w.props);
-  }
   Put(w, Prop::Site, lot, "front", {lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2});
   PutSiteThing(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
   if (crew) SiteCrew(w, lot);
@@ -84,11 +78,11 @@ void SiteCrew(World& w, const Lot& lot) {
 }
 
 void GrowSite(World& w, const Lot& lot) {
-  // The scaffold stands beside the house, towards the road. At the gunsmith's and the chapel there is more room on the
-  // other side.
-  const bool gunsmith = lot.id == House::Gunsmith;
-  const float side = lot.West() || gunsmith || lot.id == House::Church ? 1.f : -1.f;
-  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (gunsmith ? 4.6f : 1.3f)};
+  // The scaffold stands beside the house, towards the road. Where people walk close to that wall it stands farther back
+  // on the other side.
+  const bool narrow = lot.id == House::Gunsmith || lot.id == House::Store || lot.id == House::Saloon;
+  const float side = lot.id == House::Church || lot.West() != narrow ? 1.f : -1.f;
+  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (narrow ? 4.6f : 1.3f)};
   PutSiteThing(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
   AddBuilder(
       w, Baird, "post",
@@ -101,6 +95,17 @@ void GrowSite(World& w, const Lot& lot) {
              {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
 }
 
+// Takes away the stakes, and the junk that lies where the builders will work.
+static void ClearGround(World& w, const Lot& lot) {
+  constexpr float beside = 2.2f, before = 2.6f;
+  std::erase_if(w.props.All(), [&](const Prop* prop) {
+    if (prop->role == Prop::Lot || prop->role == Prop::LotStake) return prop->house == lot.id;
+    const Vec2 at = prop->pos - Vec2{lot.x, lot.feet};
+    return prop->art.starts_with("jk_") && std::abs(at.x) < lot.hw + beside && -before < at.y && at.y < lot.deep;
+  });
+  w.terrain->propGrid.Refresh(w.props);
+}
+
 void WorkStarted(World& w) {
   if (!w.run.town) return;
   const Progress& p = *w.progress;
@@ -108,7 +113,8 @@ void WorkStarted(World& w) {
     const bool begun = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
       return (prop->role == Prop::SiteThing || prop->role == Prop::Site) && prop->house == lot.id;
     });
-    if (begun) continue;
+    if (begun || (!Raising(p, lot.id) && !Growing(p, lot.id))) continue;
+    ClearGround(w, lot);
     if (Raising(p, lot.id)) RaiseSite(w, lot, true);
     if (Growing(p, lot.id)) GrowSite(w, lot);
   }
