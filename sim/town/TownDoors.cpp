@@ -34,6 +34,12 @@ void TakeTrail(World& w) {
   w.Emit(Ev::TrailStart, w.player.pos);
 }
 
+// The sand goes on beside the end of the road, so walking against the edge of the town there leads out of it, too.
+bool LeavesBeside(Vec2 at, Vec2 move) {
+  constexpr float beside = 3, edge = float(Street.y) + 0.6f;
+  return at.y < edge && -move.y > std::abs(move.x) && std::abs(at.x - RoadX(TrailHead.y)) < beside;
+}
+
 // To go in, the player must walk against the door; to go out, it is enough to step onto the threshold.
 bool Enters(const Npc& door, Vec2 at, float push) {
   const float dx = std::abs(at.x - door.pos.x), dy = at.y - door.pos.y;
@@ -71,7 +77,7 @@ void UpdateDoors(World& w, const InputState& input) {
   // The road winds past the trail head. A player who follows the road to its end has taken the trail, too.
   const float toTrail = Dist(at, {Clamp(at.x, TrailHead.x, RoadX(TrailHead.y)), TrailHead.y});
   if (toTrail > ArmReach) town.trailArmed = true;
-  if (town.trailArmed && toTrail < TrailReach) return TakeTrail(w);
+  if (town.trailArmed && (toTrail < TrailReach || LeavesBeside(at, input.move))) return TakeTrail(w);
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;
     if (n->index == InnerDoor || !SheriffQuest(*w.progress) || n->of == House::Sheriff) return Warp(w, *n);
