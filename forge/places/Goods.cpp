@@ -276,10 +276,9 @@ void Yards(PropList& props) {
     t.Block(0, 0, 0.335f, 1.0f, 0.26f, 0.015f, Water);
     for (const float x : {-0.4f, 0.4f}) t.Block(x, 0, 0.02f, 0.06f, 0.38f, 0.33f, Iron);
   });
-  props.Add("prop_hitch_v0", [](PropModel& t) {
-    // One post in the middle, since two would cover the legs of the horse behind it.
-    t.Post(0, 0, 0, 0.56f, 0.055f, Board);
-    t.Ring({0, -0.08f, 0.4f}, 0.085f, 0.016f, Iron, 1);
+  props.Add("prop_hitch_v0", [](PropModel& t) {  // as wide as the horse behind it, and low, to show its legs
+    for (const float x : {-1.3f, 1.3f}) t.Post(x, 0, 0, 0.62f, 0.06f, Board);
+    t.Rod({-1.42f, -0.03f, 0.5f}, {1.42f, -0.03f, 0.5f}, 0.045f, Plank);
   });
   props.Add("prop_woodpile_v0", [](PropModel& t) {
     for (int row = 0; row < 4; row++) {
