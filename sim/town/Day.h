@@ -47,6 +47,9 @@ void FacePlayer(const WorldState& w, Npc& n);
 // farther ahead: InTheWay.
 bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);
 bool InTheWay(const Npc& n, Vec2 p);
+bool TouchesPlayer(const WorldState& w, const Npc& n);
+// Whether he is where he walks to, or beside the player who stands there.
+bool Reached(const WorldState& w, const Npc& n, float nearSq);
 void EnterStreet(World& w, Npc* n);
 void LeaveStreet(World& w, Npc* n);        // he may come back
 void DropPassenger(World& w, Vec2 coach);  // somebody who was indoors steps out of the coach

@@ -113,26 +113,21 @@ float Fade(const Errand& e) {
   return seen;
 }
 
-// Somebody who finds the player in his way waits a moment, and then walks around the player.
-void MakeWay(World& w, Errand& e) {
-  constexpr float patience = 1.4f, giveUp = 4.4f, sidestep = 0.9f;
-  Npc& n = *e.n;
-  const bool blocked = Ahead(n, w.player.pos, 1.3f, 0.6f), around = e.held >= patience;
+// Somebody who finds the player in his way waits a moment before he walks around the player.
+void MakeWay(const WorldState& w, Errand& e) {
+  constexpr float patience = 1.4f, giveUp = 4.4f;
+  const bool blocked = Ahead(*e.n, w.player.pos, 1.3f, 0.6f) && !TouchesPlayer(w, *e.n), around = e.held >= patience;
   e.held = blocked || around ? e.held + World::DT : 0;
   if (e.held > giveUp) e.held = 0;
-  n.speed = blocked && !around ? 0 : e.speed;
-  if (!blocked || !around) return;
-  const Vec2 left{-n.face.y, n.face.x};
-  n.pos += left * ((Dot(w.player.pos - n.pos, left) > 0 ? -sidestep : sidestep) * World::DT);
+  e.n->speed = blocked && !around ? 0 : e.speed;
 }
 
 void Walk(World& w, Errand& e) {
   Npc& n = *e.n;
   n.fade = Fade(e);
-  if (DistSq(n.pos, n.to) < 0.02f) {
-    if (e.at + 1 == e.path.size()) return GoIn(w, e);
-    return HeadFor(e, e.at + 1);
-  }
+  const bool last = e.at + 1 == e.path.size();
+  if (last && DistSq(n.pos, n.to) < 0.02f) return GoIn(w, e);
+  if (!last && Reached(w, n, 0.02f)) return HeadFor(e, e.at + 1);
   n.face = Normalized(n.to - n.pos);
   MakeWay(w, e);
 }

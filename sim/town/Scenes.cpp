@@ -9,6 +9,7 @@
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/InputState.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
@@ -438,10 +439,17 @@ static void AtHalt(World& w, Escort& escort, const Halt& halt) {
   escort.wait = 0.1f;
 }
 
+// Back from halt to halt, as they came. A player who leaves the street finds the sheriff at his desk.
 static void GoHome(World& w, Escort& escort) {
   Npc* sheriff = escort.who;
-  if (!sheriff->Arrived()) {
+  const bool seen = w.map->RoomAt(w.player.pos) == w.map->startRoom;
+  if (seen && !Reached(w, *sheriff, 0.05f)) {
     sheriff->face = Normalized(sheriff->to - sheriff->pos);
+    return;
+  }
+  if (seen && escort.step >= 0) {
+    --escort.step;
+    sheriff->to = escort.step < 0 ? SheriffDoorStreet() + Vec2{0, 1.2f} : escort.tour[size_t(escort.step)].at;
     return;
   }
   std::erase(w.npcs.All(), sheriff);
@@ -459,7 +467,6 @@ void UpdateEscort(World& w) {
   if (size_t(escort.step) >= escort.tour.size()) {
     escort.home = true;
     escort.who->speed = SheriffPace;
-    escort.who->to = SheriffDoorStreet() + Vec2{0, 1.2f};
     return Done(w, escort.scene, escort.house);
   }
   const Halt& halt = escort.tour[size_t(escort.step)];

@@ -1,5 +1,7 @@
 #include "sim/town/TownLife.h"
 
+#include <algorithm>
+
 #include "sim/base/List.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
@@ -47,6 +49,47 @@ bool InTheWay(const Npc& n, Vec2 p) {
   return Ahead(n, p, 2.9f, 0.9f, 0.2f);
 }
 
+namespace {
+
+// The ground around the player, and around the sheriff while he leads him, into which somebody's position must not
+// come. Coaches and horses are longer than wide, and stand behind their position where they are seen from the front.
+struct Berth {
+  Vec2 middle, half{0.6f, 0.6f};
+
+  Berth(const WorldState& w, const Npc& n) {
+    const auto& escort = w.town->escort;
+    const bool leads = escort && escort->who && !escort->home;
+    const Vec2 player = w.player.pos, leader = leads ? escort->who->pos : player;
+    const bool coach = n.creature == Creature::Traveler, side = std::abs(n.face.x) >= std::abs(n.face.y);
+    middle = (player + leader) * 0.5f;
+    if (coach) middle.y -= side ? 0.2f : 0.75f;
+    if (coach) half = side ? Vec2{2.8f, 0.8f} : Vec2{1.05f, 1.9f};
+    half = half + Vec2{std::abs(player.x - leader.x), std::abs(player.y - leader.y)} * 0.5f;
+  }
+  Vec2 Part(Vec2 p) const { return {(p.x - middle.x) / half.x, (p.y - middle.y) / half.y}; }
+  float Depth(Vec2 p) const { return LengthSq(Part(p)); }  // below 1: in it
+};
+
+}  // namespace
+
+Vec2 AroundPlayer(const WorldState& w, const Npc& n, Vec2 next) {
+  const Berth berth(w, n);
+  const bool leads = w.town->escort && w.town->escort->who == &n;
+  if (leads || n.fade < 1 || berth.Depth(next) >= std::min(1.f, berth.Depth(n.pos))) return next;
+  const Vec2 part = berth.Part(n.pos), along = Normalized({-part.y * berth.half.x, part.x * berth.half.y});
+  const float step = Dist(n.pos, next);
+  return n.pos + along * (Dot(along, n.to - n.pos) < 0 ? -step : step);
+}
+
+bool TouchesPlayer(const WorldState& w, const Npc& n) {
+  return Berth(w, n).Depth(n.pos) < 1;
+}
+
+bool Reached(const WorldState& w, const Npc& n, float nearSq) {
+  const Berth berth(w, n);
+  return DistSq(n.pos, n.to) < nearSq || (berth.Depth(n.to) < 1 && berth.Depth(n.pos) < 1.2f);
+}
+
 void EnterStreet(World& w, Npc* n) {
   if (!Has(w.npcs, n)) w.npcs.push_back(n);
 }
@@ -58,9 +101,8 @@ void LeaveStreet(World& w, Npc* n) {
 // Up and down the road, with a rest now and then.
 static void Stroll(World& w, Npc& n) {
   constexpr float pace = 1.6f, farSq = 196;
-  const Vec2 way = n.to - n.pos;
-  if (LengthSq(way) > 0.01f) {
-    n.face = Normalized(way);
+  if (!Reached(w, n, 0.01f)) {
+    n.face = Normalized(n.to - n.pos);
     n.speed = pace;
     return;
   }

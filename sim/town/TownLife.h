@@ -151,6 +151,8 @@ void WorkStarted(World& w);  // a job was paid for while the player is in town: 
 // Once a tick each. UpdateScenes comes before the player moves: scenes replace his input, and doors move him.
 void UpdateScenes(World& w, InputState& input);
 void UpdatePeople(World& w);
+// The next step of somebody who walks: nobody walks into the player, nor into the sheriff while he leads the player.
+Vec2 AroundPlayer(const WorldState& w, const Npc& n, Vec2 next);
 
 // --- TownDoors.cpp
 Vec2 OpenPlace(const WorldState& w, Vec2 at);  // `at`, or a place before the house if `at` is in one that is not built

@@ -141,16 +141,17 @@ void Next(World& w, Traveler& t) {
     if (t.at == 1) t.wait = w.rng.Range(3, 7);
     return;
   }
-  if (t.at == t.stopAt) Halt(w, t);
+  if (t.at == t.stopAt && !TouchesPlayer(w, *t.n)) Halt(w, t);
   if (t.at + 1 < t.path.size()) return HeadFor(t, t.at + 1);
   LeaveStreet(w, t.n);
   t.gone = true;
   t.away = w.rng.Range(t.awayMin, t.awayMax);
 }
 
-// Whether people are in the way, or a coach that does not come towards this one.
+// Whether people are in the way, or a coach that does not come towards this one. It never stops in the player.
 bool Blocked(const WorldState& w, const Traveler& t) {
   const Npc& n = *t.n;
+  if (TouchesPlayer(w, n)) return false;
   if (InTheWay(n, w.player.pos)) return true;
   for (const Npc* other : w.npcs) {
     const bool person = other->roam || other->kind == Interact::Town || other->kind == Interact::Hero;
@@ -163,7 +164,7 @@ bool Blocked(const WorldState& w, const Traveler& t) {
 
 // No coach waits for ever: after a while it drives on, whatever is in its way.
 void Drive(const WorldState& w, Traveler& t) {
-  constexpr float patience = 6, push = 8.5f;
+  constexpr float patience = 5, push = 7.5f;
   t.n->face = Normalized(t.n->to - t.n->pos);
   const bool pushes = t.stuck >= patience, waits = !pushes && Blocked(w, t);
   t.stuck = pushes || waits ? t.stuck + World::DT : 0;
@@ -174,7 +175,7 @@ void Drive(const WorldState& w, Traveler& t) {
 void Graze(World& w, TownLife::Pen& pen) {
   Npc& n = *pen.n;
   const Vec2 way = n.to - n.pos;
-  if (LengthSq(way) > 0.01f) {
+  if (!Reached(w, n, 0.01f)) {
     n.speed = n.creature == Creature::Hen ? 1.4f : 0.55f;
     const float east = n.creature == Creature::Cow ? -1.f : 1.f;  // cows are painted the other way round
     if (std::abs(way.x) > 0.05f) n.face = {way.x > 0 ? east : -east, 0};
@@ -211,7 +212,7 @@ void UpdateTraffic(World& w) {
     } else if (t.wait > 0) {
       t.wait -= World::DT;
       t.n->speed = 0;
-    } else if (DistSq(t.n->pos, t.n->to) < 0.06f) {
+    } else if (Reached(w, *t.n, 0.06f)) {
       Next(w, t);
     } else {
       Drive(w, t);

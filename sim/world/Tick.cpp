@@ -75,7 +75,9 @@ void UpdateOne(World& w, Enemy& e, float dt) {
 
 void WalkNpcs(World& w) {
   for (Npc* n : w.npcs) {
-    if (n->speed > 0) n->pos = Toward(n->pos, n->to, n->speed * World::DT);
+    if (n->speed <= 0) continue;
+    const Vec2 next = Toward(n->pos, n->to, n->speed * World::DT);
+    n->pos = w.run.town ? Town::AroundPlayer(w, *n, next) : next;
   }
 }
 

@@ -112,11 +112,22 @@ TEST(TownLife, AnHourGoesByAndNobodyIsStuckOrLost) {
   }
 }
 
-// Wherever the player stands, people wait for him, go around him, and still get to where they are going.
-TEST(TownLife, NobodyIsStoppedForGoodByThePlayer) {
-  for (const Vec2 at : {Vec2{Town::RoadX(30) - 2.1f, 30}, Vec2{Town::RoadX(20) + 2.1f, 20},
-                        Vec2{Town::LotOf("saloon").x, Town::LotOf("saloon").feet - 2.6f},
-                        Vec2{Town::LotOf("store").x, Town::LotOf("store").feet - 0.45f}}) {
+// How near anybody who moves comes to a place, doors aside: there people fade.
+float Nearest(const World& w, Vec2 at) {
+  float nearest = 9;
+  for (const Npc* n : w.npcs) {
+    const bool walks = n->speed > 0 && n->fade >= 1 && (OnFoot(*n) || n->creature == Creature::Traveler);
+    if (walks && n->pos != at) nearest = std::min(nearest, Dist(n->pos, at));
+  }
+  return nearest;
+}
+
+// Wherever the player stands, people wait for him or go around him, and still get to where they are going.
+TEST(TownLife, NobodyWalksThroughThePlayerOrIsStoppedForGood) {
+  for (const Vec2 at :
+       {Vec2{Town::RoadX(30) - 2.1f, 30}, Vec2{Town::RoadX(20) + 2.1f, 20}, Vec2{Town::Northbound(31), 31},
+        Vec2{Town::LotOf("saloon").x, Town::LotOf("saloon").feet - 2.6f},
+        Vec2{Town::LotOf("store").x, Town::LotOf("store").feet - 0.45f}}) {
     SCOPED_TRACE(testing::Message() << at.x << ", " << at.y);
     Day day;
     const World& w = *day.w;
@@ -124,15 +135,31 @@ TEST(TownLife, NobodyIsStoppedForGoodByThePlayer) {
     std::map<const Npc*, int> calls;
     std::map<const Npc*, std::string_view> where;
     int waited = 0;  // ticks, side by side with him
+    float nearest = 9;
     day.Watch(600, [&] {
       for (const auto& e : w.town->errands) {
         calls[e.n] += std::exchange(where[e.n], e.where) != e.where;
         waited += !e.gone && e.n->speed <= 0 && Dist(e.n->pos, at) < 1.5f;
       }
+      if (w.time > 5) nearest = std::min(nearest, Nearest(w, at));  // some were put there before him
     });
-    EXPECT_GT(waited, 60);
+    EXPECT_GT(nearest, 0.45f);
+    EXPECT_GT(waited, at.x == Town::Northbound(31) ? -1 : 60);
     for (const auto& [n, times] : calls) EXPECT_GT(times, 5) << n->name;
   }
+}
+
+TEST(TownLife, NobodyWalksThroughTheSheriffWhileHeLeadsThePlayer) {
+  Day day;
+  World& w = *day.w;
+  Town::StartSheriffWelcome(w);
+  while (!w.town->escort->talking) Step(w, {});
+  w.town->escort->wait = 1000;  // the player reads slowly
+  float nearest = 9;
+  day.Watch(300, [&] {
+    nearest = std::min({nearest, Nearest(w, w.town->escort->who->pos), Nearest(w, w.player.pos)});
+  });
+  EXPECT_GT(nearest, 0.45f);
 }
 
 TEST(TownLife, ACoachWaitsForWhoeverIsInItsWayButNotForever) {
@@ -141,12 +168,12 @@ TEST(TownLife, ACoachWaitsForWhoeverIsInItsWayButNotForever) {
   const TownLife::Traveler& coach = w.town->traffic.front();
   while (coach.n->speed <= 0 || coach.wait > 0) Step(w, {});
   const Vec2 at = coach.n->pos;
-  w.player.pos = at + Normalized(coach.n->to - at) * 1.5f;
+  w.player.pos = at + Normalized(coach.n->to - at) * 2.85f;  // before its horses
   const auto gone = [&](float seconds) {
     day.Watch(seconds, [] {});
     return Dist(coach.n->pos, at);
   };
-  EXPECT_LT(gone(5.9f), 0.1f);
+  EXPECT_LT(gone(4.9f), 0.1f);
   EXPECT_GT(gone(2), 2);
 }
 
@@ -319,35 +346,53 @@ TEST(TownLife, WhoHoesHasABedBeforeHim) {
   EXPECT_GT(hoeing, 0);
 }
 
-bool Inside(const Prop& prop, const Npc& n) {
-  const Vec2 off = n.pos - prop.pos;
+bool Inside(const Prop& prop, Vec2 at) {
+  const Vec2 off = at - prop.pos;
   return prop.blocksMove && std::abs(off.x) < prop.half.x && std::abs(off.y) < prop.half.y;
 }
 
-TEST(TownLife, TheStreetGoesOnBesideHousesThatGrow) {
-  for (const char* house : {"gunsmith", "bank"}) {
-    SCOPED_TRACE(house);
-    Progress p;
-    p.stats["runs"] = 1;
-    for (const Town::Building& b : Town::Buildings) {
-      if (!p.IsBuilt(b.id)) p.built.emplace_back(b.id);
-    }
-    p.papers = 20;
-    ASSERT_TRUE(Town::Invest(p, house));
-    World w(World::Start{.seed = 1, .progress = &p, .town = true, .visit = 4});
-    std::vector<const Prop*> site;
-    for (const Prop* prop : w.props) {
-      if (prop->role == Prop::SiteThing) site.push_back(prop);
-    }
-    EXPECT_EQ(site.size(), 2u);
-    int through = 0;
-    for (int i = 0; i < 180 * 60; ++i) {
-      Step(w, {});
-      for (const Npc* n : w.npcs) {
-        for (const Prop* prop : site) through += !n->sprite.empty() && Inside(*prop, *n);
+// At every site, whether work had begun before the player came or begins while he is there, and at every job of the
+// day.
+TEST(TownLife, PeopleWorkWhereNobodyWalksAndInNothingElse) {
+  uint64_t visit = 0;
+  for (const std::string_view house : Town::LedgerOrder) {
+    for (const bool raise : {false, true}) {
+      for (const bool late : {false, true}) {
+        SCOPED_TRACE(testing::Message() << house << (raise ? " is built" : " is extended")
+                                        << (late ? " from now on" : ""));
+        Progress p;
+        if (raise && p.IsBuilt(house)) continue;
+        p.stats["runs"] = 1;
+        for (const Town::Building& b : Town::Buildings) {
+          if (!p.IsBuilt(b.id) && (!raise || b.id != house)) p.built.emplace_back(b.id);
+        }
+        p.papers = 20;
+        if (!late) Town::Invest(p, house);
+        World w(World::Start{.seed = 1, .progress = &p, .town = true, .visit = ++visit});
+        if (late) Town::Invest(p, house);
+        Town::WorkStarted(w);
+        std::vector<const Prop*> site;
+        for (const Prop* prop : w.props) {
+          if (prop->role == Prop::SiteThing) site.push_back(prop);
+        }
+        EXPECT_EQ(site.size(), 2u);
+        for (const auto& chore : w.town->chores) {
+          for (const auto& stop : chore.stops) {
+            for (const Prop* prop : w.props) EXPECT_FALSE(Inside(*prop, stop.at)) << chore.n->name << ", " << prop->art;
+          }
+        }
+        std::set<std::string> through;
+        for (int i = 0; i < 120 * 60; ++i) {
+          Step(w, {});
+          for (const Npc* n : w.npcs) {
+            for (const Prop* prop : site) {
+              if (!n->sprite.empty() && Inside(*prop, n->pos)) through.insert(n->sprite);
+            }
+          }
+        }
+        EXPECT_EQ(through, std::set<std::string>{});
       }
     }
-    EXPECT_EQ(through, 0);
   }
 }
 

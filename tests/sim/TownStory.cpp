@@ -138,6 +138,26 @@ TEST(TownStory, TheTrailTakesWhoeverHasBeenAwayFromIt) {
   EXPECT_GE(Sim::Test::Count(s.events, Ev::TrailStart), 1) << s.w.player.pos.x << ", " << s.w.player.pos.y;
 }
 
+TEST(TownStory, TheTrailTakesWhoeverLeavesBesideIt) {
+  Progress p;
+  p.arrived = p.sheriffMet = true;
+  const struct {
+    float aside;  // from the road's end
+    Vec2 move;
+    bool leaves;
+  } cases[] = {{2.6f, {0, -1}, true},   {-2.6f, {0, -1}, true}, {3.6f, {0, -1}, false},
+               {-3.6f, {0, -1}, false}, {2.6f, {1, 0}, false},  {-2.6f, {-0.7f, -0.7f}, false}};
+  for (const auto& c : cases) {
+    Stranger s(p);
+    s.Step();
+    s.w.player.pos = {Town::RoadX(Town::TrailHead.y) + c.aside, 5};
+    for (int i = 0; i < 60; ++i) s.Step({.move = {0, i < 30 ? -1.f : 0}});
+    s.events.clear();
+    for (int i = 0; i < 60; ++i) s.Step({.move = c.move});
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart) > 0, c.leaves) << c.aside << ", " << c.move.x;
+  }
+}
+
 TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   Progress p;
   {
@@ -188,6 +208,11 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   s.TalkTo(Interact::Town, "sheriff");
   EXPECT_TRUE(s.Watch(60));
   EXPECT_EQ(Town::NextQuest(p)->key, "meet:store");
+  // Straight back to his desk, faster than he walks home.
+  ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+  s.TalkTo(Interact::Town, "sheriff");
+  EXPECT_TRUE(s.Opened(TownMenuEvent::House, "sheriff"));
+  ASSERT_TRUE(s.Pass("sheriff", Town::InnerDoor));
   ASSERT_TRUE(s.Pass("store", Town::StreetDoor));
   p.remarks = {"store"};
   EXPECT_EQ(s.TalkTo(Interact::Town, "store").substr(0, 25), "Haven't seen you before. ");
@@ -314,8 +339,17 @@ TEST(TownStory, TheSheriffShowsEachNewHouse) {
     const Town::Lot& lot = Town::LotOf(house);
     EXPECT_LT(Dist(s.w.player.pos, {lot.x, lot.feet}), 4);
     EXPECT_FALSE(s.w.Blocked(s.w.player.pos, s.w.player.r));
-    for (int i = 0; i < 60 * 60 && s.w.town->escort; ++i) s.Step();  // then he goes home
+    // Then he goes home, and not through the houses.
+    int inHouses = 0;
+    for (int i = 0; i < 60 * 60 && s.w.town->escort; ++i) {
+      const Vec2 at = s.w.town->escort->who->pos;
+      for (const Town::Lot& by : Town::Lots) {
+        inHouses += std::abs(at.x - by.x) < by.hw && at.y > by.feet && at.y < by.feet + by.deep;
+      }
+      s.Step();
+    }
     EXPECT_FALSE(s.w.town->escort);
+    EXPECT_EQ(inHouses, 0);
   }
 }
 
