@@ -19,6 +19,7 @@ namespace Dravo::Sim {
 
 namespace {
 
+constexpr Vec2 HutHides{1.2f, 2.3f};  // to either side of its feet, and above them
 constexpr float BoatMax = 6.4f, RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
 
 bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
@@ -138,6 +139,24 @@ Flood WalkableTiles(World& w) {
     const int key = map.Key(t.x, t.y);
     return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !terrain.pits.Has(key) &&
            !terrain.water.Deep(key);
+  });
+}
+
+// Whether there is water under the side of the hull that leads the way. Its ends are pointed: up and down it is
+// narrower.
+bool WaterAhead(const World& w, const Prop& boat, Vec2 way) {
+  constexpr float end = 0.7f, narrow = 0.45f, top = 0.45f, bottom = -0.3f;
+  const auto wet = [&](float x, float y) { return w.Wet(boat.pos + Vec2{x, y}); };
+  if (way.x != 0) return wet(way.x * end, top) && wet(way.x * end, bottom);
+  const float y = way.y > 0 ? top : bottom;
+  return wet(-narrow, y) && wet(narrow, y);
+}
+
+// Behind a hut on stilts, which hides the water above its feet, nobody would find the boat again.
+bool BehindHut(const World& w, Vec2 at) {
+  return std::any_of(w.props.begin(), w.props.end(), [at](const Prop* p) {
+    return p->role == Prop::StiltHouse && std::abs(p->pos.x - at.x) < HutHides.x && at.y > p->pos.y &&
+           at.y < p->pos.y + HutHides.y;
   });
 }
 
@@ -304,13 +323,14 @@ void UpdateBoats(World& w, float dt) {
     // One axis after the other, so that the boat slides along what stops it.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
       float& speed = axis.x > 0 ? v.x : v.y;
-      const Vec2 before = boat->pos;
+      const Vec2 before = boat->pos, way = axis * (speed < 0 ? -1.f : 1.f);
       boat->pos += axis * (speed * dt);
       // An empty boat stops at a rider who wades: caught between the boat and a wall he could not move again.
       const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
-      if (!held && Floats(w, *boat, boat->pos)) continue;
+      const bool hides = BehindHut(w, boat->pos) && !BehindHut(w, before);
+      if (!held && !hides && WaterAhead(w, *boat, way) && Floats(w, *boat, boat->pos)) continue;
       boat->pos = before;
-      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
+      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, way, CartEvent::BoatStopped});
       speed = 0;
     }
     if (boat->blocksMove) w.PushOutOf(*boat);

@@ -168,7 +168,7 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
 
   const auto rowed = Walk({0, 1}, 150);
   EXPECT_EQ(Carts(rowed, Bump), 1);
-  EXPECT_TRUE(w->Wet(boat->pos));
+  EXPECT_TRUE(w->Wet(boat->pos + Vec2{0, 0.4f})) << "a part of it lies on land";
   EXPECT_EQ(p.pos, boat->pos);
   EXPECT_EQ(Count(Dodge({0, 1}), Ev::Denied), 0);
   EXPECT_EQ(p.boat, nullptr);
@@ -215,6 +215,36 @@ TEST_F(Rides, ABoatWaitsAtTheIsletWhereHeLeftIt) {
   Walk({0, -1}, 120);
   ASSERT_LT(Dist(p.pos, islet), 1);
   EXPECT_TRUE(VehicleBeside(*w, w->boats, p.r + BoatReach));
+}
+
+// Above or below a step of the shore, a boat that is rowed sideways would lie on land with one side.
+TEST_F(Rides, ABoatStopsAtAStepOfTheShore) {
+  Prop* boat = BoatOnALake();
+  const Vec2 middle = boat->pos;
+  std::erase_if(w->hazards.All(),
+                [&](const Hazard* h) { return h->pos.x > middle.x + 2.5f && std::abs(h->pos.y - middle.y) > 1.5f; });
+  w->terrain->water.Changed();
+  for (const float y : {1.3f, -1.3f}) {
+    boat->pos = middle + Vec2{0, y};
+    Walk({1, 0}, 90);
+    EXPECT_GT(boat->pos.x, middle.x + 1);
+    EXPECT_TRUE(w->Wet(boat->pos + Vec2{0.6f, y > 0 ? 0.4f : -0.25f})) << y;
+  }
+}
+
+// Its feet are narrow, and its walls hide all that floats behind them.
+TEST_F(Rides, NoBoatVanishesBehindAHut) {
+  Prop* boat = BoatOnALake();
+  const Vec2 middle = boat->pos;
+  Prop* hut = w->NewScenery("stilthouse", middle - Vec2{0, 2}, {1.05f, 0.42f});
+  hut->role = Prop::StiltHouse;
+  for (const float side : {-1.f, 1.f}) {
+    boat->pos = middle + Vec2{4 * side, -0.5f};
+    Walk({-side, 0}, 120);
+    EXPECT_GT(side * (boat->pos.x - middle.x), 1.05f);
+    Walk({side, 0}, 30);
+    EXPECT_GT(side * (boat->pos.x - middle.x), 2) << "it floats on";
+  }
 }
 
 // Ashore the wolf's friend rolls backwards.
