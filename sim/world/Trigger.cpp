@@ -52,8 +52,8 @@ void FinishReload(World& w) {
 void TryPerfectReload(World& w, const InputState& input) {
   Player& p = w.player;
   Grip& grip = *p.grip;
-  const bool pressed =
-      (input.reload && grip.reloadT > ReloadPressOver) || (input.firePressed && grip.reloadT > FirePressOver);
+  const bool byTrigger = input.firePressed && !input.stickFires;  // a thumb pushes its stick to aim, too
+  const bool pressed = (input.reload && grip.reloadT > ReloadPressOver) || (byTrigger && grip.reloadT > FirePressOver);
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
@@ -72,7 +72,7 @@ void TryPerfectReload(World& w, const InputState& input) {
   grip.perfectBuff = true;
   w.Emit(Ev::PerfectReload, p.pos);
   if (p.st->powder) p.boons->powderReady = true;
-  if (!input.firePressed) return;
+  if (!byTrigger) return;
   grip.awaitsRelease = true;
   grip.awaitsReleaseT = ReleaseWait;
 }

@@ -124,6 +124,18 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
   }
 }
 
+// He pushes the stick anew to aim elsewhere.
+TEST_F(Trigger, AThumbThatAimsTriesNoPerfectReload) {
+  Arm(p, "henry");
+  p.Weapon().mag = 0;
+  Reload();
+  input.stickFires = true;
+  for (const float at : {0.3f, 0.5f, 0.8f}) {
+    p.grip->reloadT = at * p.grip->reloadTotal;
+    EXPECT_TRUE(Hold(1).empty()) << at;
+  }
+}
+
 TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   Arm(p, "henry");
   Hold(60);
