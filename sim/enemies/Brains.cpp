@@ -23,6 +23,8 @@ namespace Dravo::Sim {
 
 namespace {
 
+constexpr float SeekAfter = 2.5f, StepOut = 0.3f;  // seconds
+
 Vec2 ToTorso(const Enemy& e, const Quarry& quarry) {
   return Normalized(quarry.Torso() - PlainTorso(e));
 }
@@ -50,7 +52,7 @@ void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.Blocked(p, e.r) || !w.LineClear(p + TorsoOffset, quarry.Torso(), /*coverBlocks=*/true)) continue;
+    if (w.Blocked(p, e.r) || !w.CanHit(p + TorsoOffset, quarry.pos)) continue;
     e.state = Enemy::SideStep;
     e.target = p;
     e.stateT = 1.3f;
@@ -60,7 +62,24 @@ void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   e.nextSpotOrShot = 0;
 }
 
+// A shooter who has not seen his quarry for a while walks towards it until he does, and then one step more: his bullets
+// are wider than his sight, and would strike the edge of the cover. Returns whether he is doing that.
+bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  const bool attacks = e.state == Enemy::Telegraph || e.state == Enemy::Attack;
+  const bool sees = attacks || e.ails.blind > 0 || SeesQuarry(w, e, quarry);
+  const bool seeks = e.unseenT >= SeekAfter;
+  e.unseenT = !sees ? std::min(e.unseenT + dt, SeekAfter + StepOut) : seeks ? e.unseenT - dt : 0;
+  if (!seeks) return false;
+  e.state = Enemy::TakePosition;
+  e.stateT -= dt;
+  w.Walk(e, quarry.pos, e.def->speed, dt);
+  e.target = e.from = e.pos;  // there he stays
+  e.nextSpotOrShot = 1;
+  return true;
+}
+
 void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  if (SeeksSight(w, e, quarry, dt)) return;
   e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
@@ -141,6 +160,7 @@ void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  if (SeeksSight(w, e, quarry, dt)) return;
   e.stateT -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
@@ -155,6 +175,7 @@ void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  if (SeeksSight(w, e, quarry, dt)) return;
   e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
@@ -198,6 +219,7 @@ void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  if (SeeksSight(w, e, quarry, dt)) return;
   e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
@@ -254,6 +276,7 @@ void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  if (SeeksSight(w, e, quarry, dt)) return;
   e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition:
@@ -282,6 +305,7 @@ void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  if (SeeksSight(w, e, quarry, dt)) return;
   e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);

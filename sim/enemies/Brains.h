@@ -47,7 +47,7 @@ void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Fl
 // Fires n bullets over an angle of `wholeAngle` degrees. `hands`: of a boss, from whose weapon they come.
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how = Pellets::FannedOut,
                BossHands* hands = nullptr);
-bool SeesQuarry(const World& w, const Enemy& e, const Quarry& quarry);
+bool SeesQuarry(World& w, const Enemy& e, const Quarry& quarry);
 // A place to fire from, between minD and maxD tiles from the quarry.
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD);
 // The direction of the next step to the target. `maxNodes` limits the search for a path.

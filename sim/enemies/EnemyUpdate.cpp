@@ -402,8 +402,8 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
   return e.pos;
 }
 
-bool SeesQuarry(const World& w, const Enemy& e, const Quarry& quarry) {
-  return e.ails.blind <= 0 && w.LineClear(PlainTorso(e), quarry.Torso(), /*coverBlocks=*/true);
+bool SeesQuarry(World& w, const Enemy& e, const Quarry& quarry) {
+  return e.ails.blind <= 0 && w.CanHit(PlainTorso(e), quarry.pos);
 }
 
 void ShowTelegraph(World& w, Enemy& e, Warning how) {

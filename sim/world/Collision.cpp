@@ -113,6 +113,14 @@ Prop* World::PropAt(Vec2 p, float r) {
   return terrain->propGrid.First(props, p, r, Covers);
 }
 
+// A rider who leans on a crate from below has his torso in its box, where every shot at him would end. So shots at him
+// are tested on the ground then, against what stands between him and the shooter. A bush that he stands in is no cover.
+Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) {
+  if (!PropAt(feet + TorsoOffset, 0)) return PropAt(p, r);
+  return terrain->propGrid.First(props, p - TorsoOffset, r,
+                                 [&](const Prop& prop) { return Covers(prop) && !prop.Overlaps(feet, 0); });
+}
+
 bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes) {
   const int n = std::max(1, CeilInt(Length(delta) / LongestStep));
   const Vec2 step = delta / float(n);
@@ -224,6 +232,17 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
     if (coverBlocks && terrain->propGrid.Any(props, p, tile, Covers)) return false;
   }
   return true;
+}
+
+bool World::CanHit(Vec2 from, Vec2 feet) {
+  const Vec2 torso = feet + TorsoOffset;
+  // The quick answer, because every shooter asks in every tick: most of the time he leans on nothing.
+  if (!PropAt(torso, 0)) return LineClear(from, torso, /*coverBlocks=*/true);
+  const int n = CeilInt(Dist(from, torso) / 0.2f);
+  for (int i = 1; i < n; ++i) {
+    if (CoverOf(feet, from + (torso - from) * float(i) / float(n), 0)) return false;
+  }
+  return LineClear(from, torso, /*coverBlocks=*/false);
 }
 
 Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {

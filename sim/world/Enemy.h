@@ -120,6 +120,8 @@ struct Enemy : Ent {
   // For a robbed shopkeeper it also limits how long he takes to leave his counter.
   float nextSpotOrShot = 0;
 
+  float unseenT = 0;  // how long a shooter has not seen his quarry
+
   GunmanMind gunman;
   OfficerMind officer;
   KamikazeMind kamikaze;

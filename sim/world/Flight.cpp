@@ -331,6 +331,11 @@ bool HitRiderOrAlly(World& w, Bullet& b, Vec2 rider) {
   return false;
 }
 
+bool FliesAt(const Bullet& b, Vec2 body) {
+  const Vec2 way = body - b.pos;
+  return Dot(way, b.vel) > 0 && std::abs(Cross(way, Normalized(b.vel))) < b.r + PlayerBody;
+}
+
 // Returns whether the bullet flies on in this tick.
 bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
   const Vec2 ahead = b.pos + b.vel * stepDt;
@@ -345,7 +350,8 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
   b.pos = ahead;
   if (b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
   if (!b.flight.throughWalls) {
-    Prop* prop = w.PropAt(b.pos, b.r * 0.5f);
+    const bool atRider = b.enemy && FliesAt(b, rider);
+    Prop* prop = atRider ? w.CoverOf(w.player.pos, b.pos, b.r * 0.5f) : w.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(w, b, *prop)) return false;
   }
   if (b.enemy) return HitRiderOrAlly(w, b, rider);

@@ -112,6 +112,9 @@ class World : public WorldState {
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // the prop that stops shots there
+  // The prop that stops a shot there which is aimed at a body standing on `feet`; and whether a shot reaches that body.
+  Prop* CoverOf(Vec2 feet, Vec2 p, float r);
+  bool CanHit(Vec2 from, Vec2 feet);
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   static constexpr float LongestStep = 0.15f;  // how far a body moves between two tests

@@ -114,8 +114,52 @@ TEST_F(Fight, WalkersGoRoundAWall) {
   }
 }
 
-TEST_F(Fight, AGunmanAndAKniferFindALineOfFire) {
-  for (const char* id : {"bandit", "cardsharp"}) {
+// As the eye sees it, his torso lies on the crate then.
+TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
+  w->god = false;
+  const Prop* crate = AddRock(*w, room.center, {0.45f, 0.35f});
+  AddRock(*w, crate->pos + Vec2{0.95f, 0}, {0.45f, 0.35f});  // a row of them hides him no better
+  const Vec2 below = crate->pos - Vec2{0, crate->half.y + World::PropShare * p.r + 0.02f};
+  const struct {
+    Vec2 at, from;  // the rider, and where the shot comes from
+    bool hits;
+  } cases[] = {
+      {below, {0, -4}, true},
+      {below, {-4, 0}, true},
+      {below, {4, 0}, true},
+      {below, {0, 5}, false},
+      {below, {-3, 4}, false},
+      {crate->pos + Vec2{0, 0.8f}, {0, 4}, true},
+      {crate->pos + Vec2{0, 0.8f}, {0, -5}, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.from.x << ", " << c.from.y);
+    p.pos = c.at;
+    p.hp = p.maxHp;
+    p.iframes = 0;
+    Enemy* e = AddDummy(*w, p.pos + c.from);
+    EXPECT_EQ(SeesQuarry(*w, *e, {.pos = p.pos, .vel = {}}), c.hits);
+    w->FireBullet(Torso(*e), Normalized(-c.from), 12, 1, true, 1);
+    Step(*w, {}, 40);
+    EXPECT_EQ(p.hp < p.maxHp, c.hits) << "what is seen is hit";
+    e->dead = true;
+  }
+}
+
+TEST_F(Fight, AShotThatFliesElsewhereKnowsOfNoLeaning) {
+  const Prop* crate = AddRock(*w, room.center, {0.45f, 0.35f});
+  p.pos = crate->pos - Vec2{0, crate->half.y + World::PropShare * p.r + 0.02f};
+  const Prop* other = AddRock(*w, room.center + Vec2{0, 3}, {0.45f, 0.35f});
+  const std::pair<float, bool> heights[] = {{-0.6f, false}, {-0.25f, true}, {0.25f, true}, {0.6f, false}};
+  for (const auto& [height, stopped] : heights) {
+    const Bullet* shot = w->FireBullet(other->pos + Vec2{-2, height}, {1, 0}, 8, 1, true, 9);
+    Step(*w, {}, 40);
+    EXPECT_EQ(shot->dead, stopped) << height;
+  }
+}
+
+TEST_F(Fight, WhoShootsLooksForALineOfFire) {
+  for (const char* id : {"bandit", "shotgunner", "rifleman", "gatlinggunner", "cardsharp", "rustler"}) {
     SCOPED_TRACE(id);
     w->enemies.clear();
     p.pos = room.center + Vec2{0, -1.5f};
@@ -181,6 +225,17 @@ TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
     EXPECT_EQ(w->enemies.size(), cells == 1 ? 2u : 4u);
     EXPECT_GT(man->rally, -1);
   }
+}
+
+TEST_F(Fight, WhoLooksForALineOfFireStillGivesOrdersAndLaysTraps) {
+  AddRock(*w, p.pos + Vec2{3, 0}, {0.2f, 5});
+  constexpr float longUnseen = 9;
+  Enemy* officer = AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
+  Enemy* trapper = AddEnemy(*w, "trapper", p.pos + Vec2{6, 2});
+  officer->unseenT = trapper->unseenT = longUnseen;
+  trapper->gunman.sinceBurst = 200;
+  EXPECT_EQ(Count(Step(*w, {}), Ev::Order), 1);
+  EXPECT_EQ(w->hazards.size(), 1u);
 }
 
 TEST_F(Fight, ABomberStrikesOnlyByHisOwnFuse) {
