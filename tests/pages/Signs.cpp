@@ -471,3 +471,71 @@ TEST(Signs, AShotHitsWhomeverTheCrosshairIsOn) {
   };
   play.Run({.w = 960, .h = 540, .frames = 0, .drawEvery = 1000, .pack = PACK});
 }
+
+// A barrel stands below where one sees it, and shots fly at the height of a hand. Whoever aims at its picture still
+// hits it; but not for that does a shot leave its way to an enemy, or turn to what no bullet breaks.
+TEST(Signs, AShotBreaksWhatOneSeesOfAThing) {
+  enum By { Pointer, Stick, Thumb };
+  constexpr int Round = 50;  // frames for a shot
+  constexpr Vec2 sides[] = {{3, -0.1f}, {-2.5f, 2}, {0.2f, -3}};
+  const struct {
+    const char* thing;
+    bool foeBehind;
+    bool byPointer, byStick;  // is hit
+  } rows[] = {{"tnt", false, true, true},
+              {"crate", false, true, true},
+              {"cactus", false, false, false},
+              {"tnt", true, true, false}};
+  for (const By by : {Pointer, Stick, Thumb}) {
+    const TouchDevice phone(by == Thumb);
+    Play play;
+    play.god = true;
+    Prop* thing = nullptr;
+    Vec2 middle, straight;
+    float whole = 0;
+    play.frame = [&](Play& p) {
+      World& w = *p.world;
+      const int shot = int(Engine::FrameNumber()) / Round - 1, now = int(Engine::FrameNumber()) % Round;
+      if (shot < 0) {
+        Settings::lookAhead = false;
+        middle = w.map->rooms[size_t(w.map->startRoom)].center;
+        for (Prop* prop : w.props) prop->dead = true;
+        return;
+      }
+      const size_t which = size_t(shot) / std::size(sides);
+      if (which == std::size(rows)) return Engine::Quit();
+      const auto& row = rows[which];
+      const Vec2 side = sides[size_t(shot) % std::size(sides)];
+      if (now == 0) {
+        w.player.pos = middle + side;
+        p.camPos = w.player.Hand();
+        w.player.weapons = {WeaponInst(Content::Weapon("st_betsy"))};  // shoots straight
+        thing = w.AddProp(row.thing, middle);
+        whole = thing->hp;
+        if (row.foeBehind) w.SpawnEnemy(Content::Enemy("bandit"), middle - side, w.curRoom, 0)->ails.stun = 9;
+      }
+      if (now == 8) {
+        const Vec2 seen = middle + Vec2{0, 0.55f};
+        straight = Normalized(seen - w.player.Hand());
+        const Engine::Vec2 thumb{700, 200};
+        if (by == Pointer) ClickAt(Engine::TheStage().camera.ToScreen(seen));
+        if (by == Stick) Engine::SendSticks({}, straight), Tap(Engine::PadButton::RightTrigger);
+        if (by == Thumb) Engine::SendTouch(shot, Engine::Phase::Began, thumb);
+        if (by == Thumb) Engine::SendTouch(shot, Engine::Phase::Moved, thumb + Engine::Vec2(straight * 120));
+      }
+      SCOPED_TRACE(row.thing + std::string(row.foeBehind ? " before an enemy" : "") + ", by " + std::to_string(by));
+      const bool hits = by == Pointer ? row.byPointer : row.byStick;
+      if (now == 12 && !hits && !(by == Thumb && row.foeBehind)) {  // thumbs aim at him by themselves
+        EXPECT_GT(Dot(w.player.aim, straight), 0.9999f);
+      }
+      if (now < Round - 1) return;
+      if (hits) {
+        EXPECT_TRUE(thing->dead || thing->hp < whole) << "from " << side.x << ", " << side.y;
+      }
+      if (by == Thumb) Engine::SendTouch(shot, Engine::Phase::Ended, {});
+      thing->dead = true;
+      for (Enemy* e : w.enemies) e->dead = true;
+    };
+    play.Run({.w = 960, .h = 540, .frames = 0, .drawEvery = 1000, .pack = PACK});
+  }
+}

@@ -21,8 +21,29 @@ const AimHelp::Target* AimHelp::TargetAt(Vec2 at) const {
 }
 
 Vec2 AimHelp::AimPoint(Vec2 pointer) const {
-  const Target* target = TargetAt(pointer);
-  return target ? target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius) : pointer;
+  if (const Target* target = TargetAt(pointer)) {
+    return target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius);
+  }
+  const Breakable* front = nullptr;
+  for (const Breakable& thing : breakables) {
+    if (thing.bounds.Contains(pointer) && (!front || thing.base.y < front->base.y)) front = &thing;
+  }
+  if (!front) return pointer;
+  const Engine::Rect& base = front->base;
+  const float margin = std::min(base.w, base.h) / 2;  // shots scatter
+  return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
+}
+
+Vec2 AimHelp::AimDir(Vec2 hand, Vec2 dir) const {
+  constexpr float far = 16, step = 0.2f;  // tiles
+  Vec2 thing;
+  for (float way = step; way < far; way += step) {
+    const Vec2 seen = hand + dir * way;
+    if (TargetAt(seen)) return dir;
+    const Vec2 aim = AimPoint(seen);
+    if (thing == Vec2{} && aim != seen) thing = Normalized(aim - hand);
+  }
+  return thing == Vec2{} ? dir : thing;
 }
 
 // Above an enemy's feet, however tall he is: a little lower than a man's torso, but inside the circle that shots hit.

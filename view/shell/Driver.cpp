@@ -148,7 +148,8 @@ InputState GameRoot::TakeInput() {
 
   const Vec2 hand = p.Hand();
   if (PadAims() || pad.inUse || !mouse.present) {
-    input.aimPoint = hand + (PadAims() ? Normalized(Vec2(pad.right)) : p.aim) * PadAimDistance();
+    const Vec2 dir = PadAims() ? hud->aimHelp.AimDir(hand, Normalized(Vec2(pad.right))) : p.aim;
+    input.aimPoint = hand + dir * PadAimDistance();
   } else {
     input.aimPoint = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }

@@ -42,6 +42,9 @@ void GameRoot::AddTouchInput(InputState& input) {
     if (nearest) touchPad->aimDir = Normalized(*nearest - from);
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
     const std::optional<Vec2> target = autoAim ? TargetToward(ConstWorld(), from, touchPad->aimDir) : std::nullopt;
+    // At rest he does not turn to whatever he passes.
+    const bool shoots = touchPad->fire || quickShot;
+    if (!target && shoots) touchPad->aimDir = hud->aimHelp.AimDir(from, touchPad->aimDir);
     input.aimPoint = target ? *target : from + touchPad->aimDir * StickAimDistance;
   }
   touchAim = input.aimPoint;

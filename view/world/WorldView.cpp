@@ -67,6 +67,13 @@ void WorldView::FindTargets() {
     hud.aimHelp.targets.push_back(
         {{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
+  hud.aimHelp.breakables.clear();
+  for (const Prop* p : w->props) {
+    const Figure* figure = p->destructible && p->blocksShots ? FindVisible(p->id) : nullptr;
+    if (!figure) continue;
+    hud.aimHelp.breakables.push_back(
+        {Shape(Body(*figure)), {p->pos.x - p->half.x, p->pos.y - p->half.y, 2 * p->half.x, 2 * p->half.y}});
+  }
 }
 
 // A shadow in the shape of the body, away from the sun. It is faint where the ground lies in shade.
