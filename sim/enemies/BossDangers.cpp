@@ -17,7 +17,7 @@ constexpr float RockReach = 0.95f, BurstReach = 0.75f;
 void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
   const Id by = w.boss ? Id{w.boss->def->id} : Id{Cause::Rockfall};
-  if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, {nullptr, by});
+  if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, {nullptr, by, Harm::Rock});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= RockReach) continue;
@@ -28,7 +28,8 @@ void LandRock(World& w, Vec2 at) {
 void LandBurst(World& w, Vec2 at, int bullets) {
   w.Emit(HitThingEvent{at, Up, HitThingEvent::Metal});
   const int wipes = w.bossDangers->wipes;
-  if (Dist(w.player.pos, at) < BurstReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
+  if (Dist(w.player.pos, at) < BurstReach)
+    w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
   if (w.bossDangers->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 0, /*enemy=*/true, 3);
@@ -106,7 +107,7 @@ void UpdateBossDangers(World& w, float dt) {
     wave.r += wave.speed * dt;
     if (!wave.hit && std::abs(Dist(w.player.pos, wave.pos) - wave.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       wave.hit = true;
-      w.HurtPlayer(1, wave.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
+      w.HurtPlayer(1, wave.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
       if (w.bossDangers->wipes != wipes) return;
     }
     if (w.bossDangers->shocks[i].r >= w.bossDangers->shocks[i].max)

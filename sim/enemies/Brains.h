@@ -39,7 +39,7 @@ const BrainRow& RowOf(Brain brain);
 
 // --- EnemyUpdate.cpp: what thinking comes down to
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
-void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from);
+void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how = Harm::Blow);
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // the enemy is its source
 void ShowTelegraph(World& w, Enemy& e, Warning how);
 // Shows the telegraph, and makes it the state of the enemy's brain. A boss's move calls MoveFrame::StartTelegraph.

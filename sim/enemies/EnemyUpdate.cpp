@@ -419,10 +419,10 @@ void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   ShowTelegraph(w, e, how);
 }
 
-void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {
+void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how) {
   if (quarry.decoy) return;
   if (quarry.ally) return w.HurtAlly(*quarry.ally, halves, from);
-  w.HurtPlayer(halves, from, {.who = &e});
+  w.HurtPlayer(halves, from, {.who = &e, .how = how});
 }
 
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life) {

@@ -354,7 +354,7 @@ bool BigCharge(F& f) {
     }
     const Vec2 at = e.target;
     f.w.Emit(ExplosionEvent{at, 4.2f});
-    if (Dist(f.quarry.pos, at) <= 3.6f) StrikeAt(f.w, f.e, f.quarry, 1, at);
+    if (Dist(f.quarry.pos, at) <= 3.6f) StrikeAt(f.w, f.e, f.quarry, 1, at, Harm::Blast);
     f.BreakProps(at, 3.4f);
     if (f.Interrupted()) return false;
   }

@@ -26,7 +26,7 @@ void GoOff(World& w, Bomb& bomb) {
   const Player& p = w.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
   const float reach = bomb.radius * p.st->blastSize * BlastReach;
-  if (Dist(p.pos, bomb.pos) < reach) w.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite});
+  if (Dist(p.pos, bomb.pos) < reach) w.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite, Harm::Blast});
 }
 
 template <class Effect>

@@ -76,7 +76,7 @@ void FallIntoPit(World& w, float dt) {
   p.iframes = 0;
   p.pos = p.safePos;
   if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone may stand there now
-  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit});
+  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit, Harm::Fall});
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(FallEvent{p.pos, FallEvent::BackOnTheGround});
 }

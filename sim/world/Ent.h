@@ -24,10 +24,13 @@ inline Vec2 Torso(const Ent& e, float scale = 1) {
   return e.pos + TorsoOffset * scale;
 }
 
+enum class Harm { Blow, Shot, Blast, Burn, Fall, Trap, Rock };
+
 // Who harms the rider, and with what: shown on the page after his death, and used by relics that strike back.
 struct Striker {
   Enemy* who = nullptr;  // whom the rider's relics may strike back at; none: nobody
   Id what = {};          // the cause of death; empty: the kind of `who`
+  Harm how = Harm::Blow;
 };
 
 // Whose blast it is. The rider's own blast spares him, unless it is dynamite, and his items make it stronger.

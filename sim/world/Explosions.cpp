@@ -56,7 +56,7 @@ void LightOil(World& w, const Blast& blast) {
 void HitPlayer(World& w, const Blast& blast) {
   const Player& p = w.player;
   if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * BlastReach) return;
-  w.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what});
+  w.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what, Harm::Blast});
 }
 
 void BlowUp(World& w, const Prop& prop, const Striker& by) {

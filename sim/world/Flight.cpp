@@ -117,7 +117,8 @@ void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
   // What a shot splits into (SplitShot), balls of the fort's cannons and bursts on the ground have no source: they
   // count as the boss's.
   const bool boss = b.shooterKind.empty() && w.boss;
-  w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind});
+  const bool blade = b.missile == Missile::Knife || b.missile == Missile::Hatchet;
+  w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind, blade ? Harm::Blow : Harm::Shot});
 }
 
 void Hang(World& w, Bullet& b, float flightDt, Vec2 rider) {

@@ -47,7 +47,7 @@ void CatchPlayer(World& w, Hazard& trap) {
   if (trap.byPlayer || p.Rolling() || Dist(p.pos, trap.pos) >= TrapReach) return;
   trap.sprung = true;
   trap.t = 0;
-  w.HurtPlayer(1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src});
+  w.HurtPlayer(1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src, Harm::Trap});
   p.vel = {};
   w.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
@@ -89,7 +89,7 @@ void UpdateFire(World& w, const Hazard& fire) {
   const Player& p = w.player;
   const bool harmless = fire.sparesRider || p.st->fireImmune || fire.src == Cause::OwnOil;
   if (!harmless && Dist(p.pos, fire.pos) < Hazard::FireReach) {
-    w.HurtPlayer(1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src});
+    w.HurtPlayer(1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn});
   }
   if (!fire.byPlayer) {
     for (Prop* prop : w.terrain->propGrid.Near(w.props, fire.pos, fire.r + FireSpread)) {
@@ -110,7 +110,7 @@ void UpdateRockfall(World& w, Hazard& spot) {
   spot.sprung = false;
   w.Emit(Ev::RockFall, spot.pos);
   if (Dist(w.player.pos, spot.pos) < Hazard::RockReach)
-    w.HurtPlayer(1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall});
+    w.HurtPlayer(1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall, Harm::Rock});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= Hazard::RockReach) continue;
@@ -220,7 +220,7 @@ void UpdateBurning(World& w, float dt) {
     w.terrain->fires.wood = true;
     prop.burnT -= dt;
     if (!w.player.st->fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
-      w.HurtPlayer(1, prop.pos, {nullptr, Cause::Fire});
+      w.HurtPlayer(1, prop.pos, {nullptr, Cause::Fire, Harm::Burn});
     if (prop.burnT > 0) continue;
     prop.dead = true;
     w.Emit(PropBreakEvent{prop.pos, prop.kind});

@@ -161,6 +161,7 @@ void World::HurtPlayer(int halves, Vec2 from, const Striker& by) {
   halves = TakenBy(*this, by.who, halves);
   TakeHarm(*this, halves);
   if (!cause.empty()) lastHurtBy = cause;
+  lastHarm = by.how;
   ++run.timesHurt;
   React(*this, halves, from, by.who);
   if (player.hp > 0) {

@@ -9,6 +9,7 @@
 
 namespace Dravo::Sim {
 
+enum class Harm;
 enum class ItemKind;
 
 // What does not stop a certain body, though it stops others.
@@ -48,6 +49,7 @@ struct WorldState : Floor {
   float time = 0;  // seconds since this world was made; run.time counts the whole ride
   bool playerDead = false;
   Id lastHurtBy;
+  Harm lastHarm{};
   bool god = false, oneShot = false;  // developer commands
 
   // --- Where the rider is

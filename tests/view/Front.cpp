@@ -217,6 +217,14 @@ TEST(Front, TheEndOfARideListsItsResults) {
       World& w = *p.world;
       w.run.kills = 30, w.run.time = 61, w.lastHurtBy = "pit";
       EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.ends_with("Didn't take many with him."));
+      const std::tuple<const char*, Harm, const char*> deaths[] = {{"pit", Harm::Fall, "Lost down a hole in "},
+                                                                   {"rattler", Harm::Shot, "Bitten to death in "},
+                                                                   {"rattler", Harm::Burn, "Burned to death in "},
+                                                                   {"bandit", Harm::Shot, "Shot dead in "}};
+      for (const auto& [by, how, words] : deaths) {
+        w.lastHurtBy = by, w.lastHarm = how;
+        EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.starts_with(words)) << words;
+      }
       w.run.kills = 31, w.run.bounty = "somebody";
       const RunResult lost(w, false, 5, 2);
       EXPECT_TRUE(lost.epitaph.ends_with("Took plenty with him."));
@@ -229,8 +237,8 @@ TEST(Front, TheEndOfARideListsItsResults) {
       p.progress.tutorialDone = true;
       p.ShowEnd(false);
     }
-    if (frame < 6) Tap(Key::R);  // still hammered from the fight
-    if (frame == 18) {           // his numbers are not all there yet
+    if (frame < 10) Tap(Key::R);  // still hammered from the fight
+    if (frame == 18) {            // his numbers are not all there yet
       EXPECT_TRUE(p.pages->Find<RunEndedPage>());
       Tap(Key::R);
     }

@@ -126,7 +126,9 @@ const std::set<std::string> Others{
     "Boom", "Bottle", "Bow", "Die", "Growl", "Ricochet", "Throw",
     // Always a part of a longer line
     "  (the other prizes are left behind)", "7 (stop )", "7beat a boss of 7.", "7beat both bosses of 7.",
-    "Finish the trail 7 times.", "7 REWARD", "7 active item", "7 gun", "active item", "[E] Talk to ",
+    "Finish the trail 7 times.", "7. Didn't take many with him.", "Shot dead", "Blown up", "Burned to death",
+    "Lost down a hole", "Caught in a trap", "Crushed", "Bitten to death", "Cut down", "7 REWARD", "7 active item",
+    "7 gun", "active item", "[E] Talk to ",
     // For whoever reads the log
     "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
     "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7"};

@@ -710,7 +710,7 @@ TEST(Presses, AKnownButtonWorksAsSoonAsThePauseOpens) {
   play.Run({.w = 844, .h = 390, .frames = 57});
 }
 
-// The second press in the same place costs nothing; and "yes" is always left of "no".
+// The second press in the same place costs nothing, however late it comes; and "yes" is always left of "no".
 TEST(Presses, ADoublePressNeverAnswersItsOwnQuestion) {
   const struct {
     int w, h;
@@ -740,7 +740,7 @@ TEST(Presses, ADoublePressNeverAnswersItsOwnQuestion) {
         ASSERT_TRUE(button);
         at = button->ToScreen()({button->Size().x * (0.1f + 0.4f * float(round % 3)), button->Size().y * 0.5f});
       }
-      if (frame == 10 || frame == 16) {
+      if (frame == 10 || frame == 20) {
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Began, at);
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Ended, at);
         if (!screen.phone) Engine::SendMouse(at), Engine::Send(Engine::MouseButton::Left, true);

@@ -111,7 +111,8 @@ TEST(Talk, AnnouncementsTurnTheirPages) {
   play.Run({.frames = 120});
 }
 
-// On a gamepad north talks to people, so only they take it for an answer. Before a boss Escape pauses.
+// On a gamepad north talks to people and the trigger fires at bosses, so these take them for an answer, too. Before a
+// boss Escape pauses.
 TEST(Talk, EachDeviceGoesOn) {
   enum What { Speech = 1, Poster = 2, BossCard = 4, All = 7 };
   const struct {
@@ -128,7 +129,8 @@ TEST(Talk, EachDeviceGoesOn) {
                 },
                 All},
                {"south", [] { Tap(Engine::PadButton::South); }, All},
-               {"north", [] { Tap(Engine::PadButton::North); }, Speech},
+               {"north", [] { Tap(Engine::PadButton::North); }, Speech | BossCard},
+               {"trigger", [] { Tap(Engine::PadButton::RightTrigger); }, BossCard},
                {"tap",
                 [] {
                   TapAt({160, 90}, 1);

@@ -1,5 +1,7 @@
 #include "view/hud/GameHud.h"
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/WorldState.h"
@@ -17,7 +19,7 @@ Vec2 Context::ToScreen(Vec2 world) const {
 }
 
 bool Context::IsListening() const {
-  return frame.talking || Town::Escorting(w);
+  return frame.speech || Town::Escorting(w);
 }
 
 Node& Sheet::Layer(std::string name) {
@@ -39,14 +41,31 @@ Picture& Sheet::SoftBackdrop(Node& parent, const Spot& spot, Color color) {
 }
 
 Picture& Sheet::Board(Node& parent, const Spot& spot, float alpha) {
-  boards.push_back(&Panel(parent, spot, alpha));
-  return *boards.back();
+  Picture& picture = Panel(parent, spot, alpha);
+  boards.push_back({picture, picture.color.a});
+  return picture;
+}
+
+void Sheet::FadeBoards(const Context& ctx, const AimHelp& enemies, bool mapLarge) {
+  constexpr float faint = 1 / 3.f, fadeTime = 0.15f;
+  const float step = ctx.dt / fadeTime;
+  for (const auto& [picture, opacity] : boards) {
+    const Engine::Rect place = OnScreen(picture);
+    const bool hidesEnemy = std::ranges::any_of(enemies.targets, [&](const AimHelp::Target& enemy) {
+      return Engine::TheStage().camera.BoxOnScreen(enemy.bounds).Touches(place);
+    });
+    const bool underSpeech = ctx.frame.speech && ctx.frame.speech->Touches(place);
+    picture.alpha = MoveTowards(picture.alpha, underSpeech && !mapLarge ? 0 : 1, step);
+    Node& polish = *picture.Children().front();
+    polish.alpha = MoveTowards(polish.alpha, hidesEnemy && !mapLarge ? faint : 1, step);
+    picture.color.a = opacity * polish.alpha;
+  }
 }
 
 std::vector<Engine::Rect> Sheet::VisibleBoards() const {
   std::vector<Engine::Rect> boxes;
-  for (const Picture* board : boards) {
-    if (board->Visible()) boxes.push_back(OnScreen(*board));
+  for (const auto& [picture, opacity] : boards) {
+    if (picture.Visible()) boxes.push_back(OnScreen(picture));
   }
   return boxes;
 }
@@ -144,6 +163,7 @@ void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
   newQuestKey.clear();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
+  canvas.root.Show(!frame.bossEnters);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
   const HudParts::Context ctx{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
@@ -155,15 +175,17 @@ void GameHud::Update(const HudFrame& frame) {
   vitals.Update(ctx);
   Map(ctx);
   const bool mapLarge = mapOpen || plan.Large();  // also while a closed map still shrinks
+  sheet.FadeBoards(ctx, aimHelp, mapLarge);
   tasks.UpdateLesson(ctx, mapLarge);
   gear.UpdateStrip(ctx);
   surroundings.Update(ctx);
   weapons.UpdateReload(ctx, mapLarge);
   messages.Update(ctx);
   covered = sheet.VisibleBoards();
-  for (const auto& boxes : {weapons.BadgeBoxes(), frame.coveredByOthers}) {
+  for (const auto& boxes : {weapons.BadgeBoxes(), frame.controls}) {
     covered.insert(covered.end(), boxes.begin(), boxes.end());
   }
+  if (frame.speech) covered.push_back(*frame.speech);
   bannerPlaces = BannerPlaces(ctx);
   tasks.UpdateBubbles(ctx, mapOpen);
   surroundings.UpdateThreats(ctx, mapLarge);

@@ -25,10 +25,12 @@ struct HudFrame {
   bool clicked = false;  // at the pointer, in this frame
   bool mapHeld = false;  // the map's key or button is down
   bool pageOpen = false;
-  bool anythingOpen = false;  // a page, an announcement or the developer panel
-  bool talking = false;       // somebody speaks, over the lower part of the screen
+  bool anythingOpen = false;  // a page, an announcement, the developer panel or a boss's card
+  bool bossEnters = false;    // his card lies over the whole screen
   bool god = false, autoplay = false, oneShot = false;
-  std::vector<Engine::Rect> coveredByOthers = {};  // in pixels: a phone's controls, speech
+  // In pixels
+  std::optional<Engine::Rect> speech = {};  // where the words of somebody who speaks lie
+  std::vector<Engine::Rect> controls = {};  // a phone's
 };
 
 // What the world and the shell tell the HUD. Toast, small line, banner, notice and a boss's words have a place each,

@@ -41,14 +41,21 @@ class Sheet {
   Node& SafeLayer(std::string name);                                   // without a notch and a margin
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
   Picture& Board(Node& parent, const Spot& spot, float alpha = 1);  // a dark plate; words in the world keep clear of it
-  std::vector<Engine::Rect> VisibleBoards() const;                  // in pixels
+  // The wood of a board fades while an enemy is behind it. A board under somebody's words is gone.
+  void FadeBoards(const Context& ctx, const AimHelp& enemies, bool mapLarge);
+  std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
   void UpdateBackdrops() const;  // draws them, or has the colour grading darken the world there instead
   void FitToScreen();            // once a frame, as the screen's size may change
 
  private:
   Node& all;
   std::vector<Node*> safeLayers;
-  std::vector<Picture*> backdrops, boards;
+  std::vector<Picture*> backdrops;
+  struct FadingBoard {
+    Picture& picture;
+    float opacity;  // with nobody behind it
+  };
+  std::vector<FadingBoard> boards;
 };
 
 float SecondHeartRow(const Player& p);  // its height, by which everything below the hearts moves down; 0: there is none

@@ -195,7 +195,7 @@ void Surroundings::FillItemCard(const Pickup& item) {
 
 void Surroundings::ItemCard(const Context& ctx) {
   const Pickup* item = ctx.w.nearItem;
-  itemCard.Show(item && !ctx.frame.talking);
+  itemCard.Show(item && !ctx.frame.speech);
   if (!item) return itemShown.clear();
   if (itemShown == item->itemId) return;
   itemShown = item->itemId;

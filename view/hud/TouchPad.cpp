@@ -158,7 +158,7 @@ void TouchPad::Update(const Game& game) {
   move = {};
   fire = false;
   if (editing) return Edit();
-  canvas.root.Show(game.playing || game.bossEnters);
+  canvas.root.Show(game.playing);
   if (!game.playing) {
     for (const Stick* stick : {&left, &right}) Place(*stick->control);
     return;

@@ -16,10 +16,9 @@ class TouchPad {
  public:
   TouchPad();
 
-  // Once a frame, before anybody reads keys. Only a game that is being played shows the controls. While a boss enters
-  // they wait under his card.
+  // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
-    bool playing = false, bossEnters = false, map = false, town = false;
+    bool playing = false, map = false, town = false;
   };
   void Update(const Game& game);
   std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels

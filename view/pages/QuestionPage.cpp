@@ -1,10 +1,25 @@
 #include "view/pages/QuestionPage.h"
 
+#include <cmath>
+#include <optional>
+
+#include "engine/Input.h"
 #include "view/base/Snd.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
 using namespace UiKit;
+
+// How far above the button's middle the mouse or finger is, in pixels, if it is on the button or so close that a small
+// movement would bring it there.
+static std::optional<float> PointerHeightOn(const Node& button) {
+  const Engine::Rect place = OnScreen(button);
+  const Engine::Mouse mouse = Engine::TheMouse();
+  const Vec2 offset = (mouse.present ? mouse.pos : Engine::Vec2(Touch::Pointing().at)) - place.Centre();
+  if (std::abs(offset.x) > (place.w + place.h) / 2 || std::abs(offset.y) > place.h) return {};
+  return offset.y;
+}
 
 QuestionPage::QuestionPage(Question asked, std::function<void()> ifYes)
     : question(std::move(asked)), onYes(std::move(ifYes)) {
@@ -24,7 +39,9 @@ void QuestionPage::Build(Node& root) {
   });
   if (!hasNo) return;
   OnPressBack(Button(card, question.no, FromBottom(40, 360, 76, 200)), [this] { pages->Back(); });
-  yes.TheButton()->focusOrder = 2;  // one press too many must not answer yes
+  // One press too many must not answer yes: the focus begins on the "no", and the card moves away from the pointer.
+  yes.TheButton()->focusOrder = 2;
+  if (const auto height = PointerHeightOn(yes)) card.pos.y -= std::copysign(yes.size.y * card.scale.y, *height);
 }
 
 }  // namespace Dravo::View

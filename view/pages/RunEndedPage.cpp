@@ -39,12 +39,34 @@ static std::string BountyResult(const WorldState& w) {
   return w.run.bountyDone || w.progress->earned.contains(boss) ? "Cleared" : "Got away";
 }
 
+static const char* CauseOfDeath(const WorldState& w) {
+  const EnemyDef* killer = Content::FindEnemy(w.lastHurtBy);
+  if (killer && killer->animal && (w.lastHarm == Harm::Blow || w.lastHarm == Harm::Shot)) return "Bitten to death";
+  switch (w.lastHarm) {
+    case Harm::Blow:
+      return "Cut down";
+    case Harm::Shot:
+      return "Shot dead";
+    case Harm::Blast:
+      return "Blown up";
+    case Harm::Burn:
+      return "Burned to death";
+    case Harm::Fall:
+      return "Lost down a hole";
+    case Harm::Trap:
+      return "Caught in a trap";
+    case Harm::Rock:
+      return "Crushed";
+  }
+  return "";
+}
+
 RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int papers)
     : won(victory), killedBy(victory ? "" : w.lastHurtBy) {
   const RunState& run = w.run;
   const std::string& place = w.CurBiome().name;
   epitaph = victory ? "Five bounties. One rider. No one will ever know your name."
-                    : "Shot dead in " + place + ". " +
+                    : CauseOfDeath(w) + (" in " + place) + ". " +
                           (run.kills > 30 ? "Took plenty with him." : "Didn't take many with him.");
   const auto number = [](int n) { return std::to_string(n); };
   stats = {{"Floor reached", number(run.floor + 1) + " / " + number(stopCount) + "   (" + place + ")"},
@@ -186,7 +208,8 @@ void RunEndedPage::RevealParts() {
 }
 
 void RunEndedPage::Update(float) {
-  if (Engine::Pressed(Engine::Key::R)) return toTown();
+  constexpr size_t readable = 2;  // the epitaph and the first number: the last reload of a fight closes nothing
+  if (revealed >= readable && Engine::Pressed(Engine::Key::R)) return toTown();
   RevealParts();
   tip->Update();
 }

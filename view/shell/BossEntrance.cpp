@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Input.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
@@ -13,6 +14,8 @@
 // What the screen adds to a boss's entrance (sim/world/BossEntrance.h): the camera turns to him, and his card
 // opens.
 namespace Dravo::View {
+
+using Engine::PadButton;
 
 namespace {
 
@@ -48,8 +51,10 @@ void GameRoot::UpdateBossEntrance(float dt) {
   bossCard->Update();
   if (!playing || !BossCardTakesPress()) return;
   const bool gone = !world->boss || world->boss->dead;  // killed by a shot or a blast that was on its way
+  // North and the trigger are what a gamepad takes and fires with: a player who reads no words presses one of them.
+  const bool goesOn = UiKit::ContinuePressed() || Pressed(PadButton::North) || Pressed(PadButton::RightTrigger);
   // Escape has opened the pause by now (GameRoot::Frame), so the card does not see that press.
-  if (gone || (OwnerId() == Card && UiKit::ContinuePressed())) world->cardUnread = false;
+  if (gone || (OwnerId() == Card && goesOn)) world->cardUnread = false;
 }
 
 }  // namespace Dravo::View

@@ -35,19 +35,17 @@ void GameRoot::UpdateHud() {
   if (state != State::Play) return;
   const bool clicked =
       Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed || Engine::Pressed(PadButton::South);
-  std::vector<Engine::Rect> covered;
-  if (touchPad) covered = touchPad->ControlBoxes();
-  if (talk->open || talk->narrating) covered.push_back(talk->Place());
   hud->Update({.pointer = MovePointer(),
                .clicked = clicked && OwnerId() == Map,
                .mapHeld = Bindings::Map.Held(),
                .pageOpen = !pages->Empty(),
-               .anythingOpen = !pages->Empty() || unlocks->open || devPanel->open,
-               .talking = talk->open || talk->narrating,
+               .anythingOpen = !pages->Empty() || unlocks->open || devPanel->open || bossCard->IsOpen(),
+               .bossEnters = bossCard->IsOpen(),
                .god = god,
                .autoplay = autoplay,
                .oneShot = oneShot,
-               .coveredByOthers = std::move(covered)});
+               .speech = talk->open || talk->narrating ? std::optional(talk->Place()) : std::nullopt,
+               .controls = touchPad ? touchPad->ControlBoxes() : std::vector<Engine::Rect>()});
   // The HUD changes nothing in the game: what the player does on it is carried out here.
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->newQuestKey.empty()) {

@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/world/Dealings.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -10,10 +11,9 @@ namespace Dravo::View {
 
 void GameRoot::UpdateTouchPad() {
   const uint32_t now = OwnerId();
-  touchPad->Update({.playing = now == Rider || now == Map,
-                    .bossEnters = now == Card,
-                    .map = hud->mapOpen,
-                    .town = world && ConstWorld().run.town});
+  const bool camps = world && ConstWorld().dealings->campT > 0;  // the screen is dark
+  touchPad->Update(
+      {.playing = (now == Rider || now == Map) && !camps, .map = hud->mapOpen, .town = world && ConstWorld().run.town});
   if (touchPad->pressed.map) hud->mapPinned = !hud->mapPinned;
   if (touchPad->pressed.pause) OpenPause();
 }
