@@ -414,7 +414,7 @@ void Arms(Engine::PackWriter& writer) {
     AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skinMat).ToOutlinedImage(), Group, PerUnit);
 
     // For each direction: the right and the left hand, lowered and raised, with whether it is in front of him; then his
-    // shoulders.
+    // shoulders in each stance.
     grips << boss.id << ' ' << boss.raises;
     for (int direction = 0; direction < 8; direction++) {
       const Facing rests = FacingOf(direction), casts = FacingOf(direction, true);
@@ -434,8 +434,13 @@ void Arms(Engine::PackWriter& writer) {
       const Hands high = HandsOf(boss, pose);
       tellHands(rests, low);
       tellHands(casts, high);
-      for (const Vec3 at : {low.rightShoulder, low.leftShoulder}) {  // arms start a little inside the coat
-        tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
+      for (const Stance stance : {Stance::Ready, Stance::RearsUp, Stance::Strikes, Stance::Reels}) {
+        pose = FightingPose(boss, stance);
+        pose.legTurn = rests.legTurn;
+        const Hands arms = HandsOf(boss, pose);
+        const Vec3 inside = (arms.leftShoulder - arms.rightShoulder) * 0.125f;  // arms start a little inside the coat
+        tell(rests, arms.rightShoulder + inside + Vec3{0, 0, -0.04f});
+        tell(rests, arms.leftShoulder - inside + Vec3{0, 0, -0.04f});
       }
     }
     grips << '\n';

@@ -249,10 +249,11 @@ struct SpriteSheet {
   }
 
   // Breathing in and out, in a second.
-  void Breathe() const {
+  void Breathe(Pose pose = {}) const {
     constexpr float full = 0.035f, share[] = {0, 0.6f, 1, 0.6f};
     for (size_t i = 0; i < std::size(share); i++) {
-      AddHolding("Idle/", "_" + std::to_string(i), {.breath = full * share[i], .headNod = -0.06f * share[i]});
+      pose.breath = full * share[i], pose.headNod = -0.06f * share[i];
+      AddHolding("Idle/", "_" + std::to_string(i), pose);
     }
   }
 
@@ -321,8 +322,13 @@ void PeopleJobs(Jobs& jobs) {
     const SpriteSheet bare{c.writer, c.person, {"_BARE"}};  // without arms, which the game draws
     c.Upright();
     c.Walk(Strides);
-    bare.Upright({.armless = true});
+    const auto pose = [&](Stance stance) { return FightingPose(c.person, stance); };
+    bare.Upright(pose(Stance::Ready));
     bare.Walk(Strides, true);
+    bare.Breathe(pose(Stance::Ready));
+    bare.Add("Pose/", "_aim", pose(Stance::RearsUp));
+    bare.Add("Pose/", "_fire", pose(Stance::Strikes));
+    bare.Add("Pose/", "_hurt", pose(Stance::Reels));
     c.Breathe();
     c.Die();
     c.Cast();

@@ -733,6 +733,39 @@ Hands HandsOf(const Person& person, const Pose& pose) {
   return {builder.j.rightHand, builder.j.leftHand, builder.rightShoulder, builder.leftShoulder};
 }
 
+Pose FightingPose(const Person& boss, Stance stance) {
+  const float bends = boss.skirtMat >= 0 ? 0.65f : 1;  // a wide skirt would tip like a bell
+  const float side = boss.raises == 2 ? -1.f : 1.f;    // of the hand with his weapon
+  switch (stance) {
+    case Stance::Ready:
+      return {.armless = true, .leanBack = -0.1f, .crouch = 0.04f, .lunge = -0.4f};
+    case Stance::RearsUp:
+      return {.armless = true,
+              .headNod = 0.1f,
+              .leanBack = 0.3f * bends,
+              .leanSide = 0.2f * side,
+              .twist = -0.5f * side,
+              .crouch = -0.02f,
+              .lunge = -0.6f};
+    case Stance::Strikes:
+      return {.armless = true,
+              .headNod = -0.2f,
+              .leanBack = -0.42f * bends,
+              .leanSide = -0.12f * side,
+              .twist = 0.45f * side,
+              .crouch = 0.1f,
+              .lunge = -1.5f};
+    case Stance::Reels:
+      return {.armless = true,
+              .headNod = 0.2f,
+              .leanBack = 0.2f * bends,
+              .leanSide = -0.12f * side,
+              .crouch = 0.08f,
+              .lunge = -0.6f};
+  }
+  return {};
+}
+
 Pose CastingPose(const Person& boss, float raise, float share, float crouch) {
   const CastStyle& b = boss.castStyle;
   return {.leanBack = b.leanBack * share,

@@ -172,6 +172,10 @@ struct Hands {
 };
 Hands HandsOf(const Person& person, const Pose& pose);
 
+// A boss in a fight, whose arms the game draws. He rears up before a blow and throws himself into it.
+enum class Stance { Ready, RearsUp, Strikes, Reels };
+Pose FightingPose(const Person& boss, Stance stance);
+
 // A boss who casts. raise is how far his hands are up, share how far his body has moved into the pose, both up to 1.
 Pose CastingPose(const Person& boss, float raise = 1, float share = 1, float crouch = 0);
 

@@ -18,4 +18,9 @@ inline Vec2 GripAt(Vec2 aim, float kick) {  // where his hand is, from his feet;
   return Up * 0.42f + aim * (0.22f - kick);
 }
 
+// Whoever moves away from his aim walks backwards. Sideways he still walks ahead.
+inline bool Retreats(Vec2 way, Vec2 aim) {
+  return Dot(way, aim) < -0.35f * Length(way) * Length(aim);
+}
+
 }  // namespace Dravo::View

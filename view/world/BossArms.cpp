@@ -47,7 +47,13 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   const bool enters = w.boss == &e && w.entranceT > 0;
   const BossRig rig{w, e, enters ? w.player.pos - e.pos : dir, body, e.arms.strokes != memory.strokesBefore, time};
   rig.Draw(scene, memory.parts);
+  memory.stance = rig.BodyStance();
   return rig.HasArms() ? Drawn::Arms : Drawn::Weapons;
+}
+
+Stance BossArms::StanceOf(const Enemy& e) const {
+  const auto found = memories.find(e.id);
+  return found == memories.end() ? Stance::Ready : found->second.stance;
 }
 
 const std::vector<SpriteItem>& BossArms::Parts(const Enemy& e) const {

@@ -25,11 +25,13 @@ class BossArms {
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const BossBody& body, double time);
 
+  Stance StanceOf(const Enemy& e) const;                       // when his arms were last drawn
   const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
 
  private:
   struct Memory {
     int move = -99, strokesBefore = 0;  // the boss's move, and how many shots and strokes he had made when it began
+    Stance stance = Stance::Ready;
     std::vector<SpriteItem> parts;
   };
   std::map<int, Memory> memories;  // by the boss's id

@@ -46,13 +46,13 @@ float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand) {
 // The joints of one boss, written down as his pictures were made. Each pair is his right side and his left one, in
 // pixels from his feet.
 struct BossJoints::Measured {
-  int raises = 1;        // 1: the right hand, 2: the left, 3: both
-  Joint hands[8][2][2];  // by the way he faces (Art::Dir); then lowered and raised; then right and left
-  Vec2 shoulders[8][2];  // by the way he faces; then right and left
+  int raises = 1;           // 1: the right hand, 2: the left, 3: both
+  Joint hands[8][2][2];     // by the way he faces (Art::Dir); then lowered and raised; then right and left
+  Vec2 shoulders[8][4][2];  // by the way he faces and his Stance; then right and left
 };
 
 // Each line has one boss: his name and which hands he raises. Then follow, for each way that he may face, his hands
-// (each with 1 if it is in front of his body) and his shoulders.
+// (each with 1 if it is in front of his body) and his shoulders in each stance.
 const BossJoints::Measured* BossJoints::Find(std::string_view boss) {
   static const std::map<std::string, Measured, std::less<>> all = [] {
     std::map<std::string, Measured, std::less<>> read;
@@ -66,7 +66,9 @@ const BossJoints::Measured* BossJoints::Find(std::string_view boss) {
         for (auto& pair : one.hands[view]) {
           for (Joint& joint : pair) lines >> joint.at.x >> joint.at.y >> joint.front;
         }
-        for (Vec2& at : one.shoulders[view]) lines >> at.x >> at.y;
+        for (auto& pair : one.shoulders[view]) {
+          for (Vec2& at : pair) lines >> at.x >> at.y;
+        }
       }
     }
     return read;
@@ -87,8 +89,8 @@ Joint BossJoints::HandAt(Hand hand, bool raised) const {
   return {Vec2{side * facing.y, 15 - 0.4f * side * facing.x} * pixel, side * facing.x > -0.6f};
 }
 
-Vec2 BossJoints::Shoulder(Hand hand) const {
-  if (measured) return measured->shoulders[Art::Dir(facing.x, facing.y)][size_t(hand)] * pixel;
+Vec2 BossJoints::Shoulder(Hand hand, Stance stance) const {
+  if (measured) return measured->shoulders[Art::Dir(facing.x, facing.y)][size_t(stance)][size_t(hand)] * pixel;
   const float side = hand == Hand::Right ? 1.f : -1.f;
   return Vec2{6.5f * side * facing.y, 28 - 2.6f * side * facing.x} * pixel;
 }

@@ -12,6 +12,11 @@ inline Hand Other(Hand hand) {
   return hand == Hand::Right ? Hand::Left : Hand::Right;
 }
 
+inline constexpr float BlowTime = 0.3f;  // seconds for which a boss is seen to strike, whatever he does next
+
+// How his body takes part in a fight. A boss who is hit, or whose shot kicks, reels.
+enum class Stance { Ready, RearsUp, Strikes, Reels };
+
 struct Joint {
   Vec2 at;            // from his feet
   bool front = true;  // drawn in front of his body
@@ -24,7 +29,7 @@ class BossJoints {
 
   Joint LoweredHand(Hand hand) const { return HandAt(hand, false); }
   Joint RaisedHand(Hand hand) const { return HandAt(hand, true); }
-  Vec2 Shoulder(Hand hand) const;
+  Vec2 Shoulder(Hand hand, Stance stance) const;
   Hand MainHand() const;  // the one that holds his weapon
   bool RaisesBoth() const;
 

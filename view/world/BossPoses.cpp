@@ -39,9 +39,37 @@ Vec2 BossRig::GripFor(Vec2 aim, int side) const {
   return ArmGrip(e, hold, aim, side) + (feet - e.pos);
 }
 
+// He rears up before a blow and throws himself into it. For a shot he leans into his aim, and its kick throws him back.
+Stance BossRig::StanceNow() const {
+  constexpr float kick = 0.1f;  // seconds
+  const bool walks = body.moveT > 0;
+  switch (hold) {
+    case ArmHold::Aim:
+    case ArmHold::Hip:
+    case ArmHold::Twin:
+    case ArmHold::Up:
+      if (walks) return Stance::Ready;
+      if (age < kick) return Stance::Reels;
+      if (windsUp) return Stance::Strikes;
+      break;
+    case ArmHold::Swing:
+    case ArmHold::Thrust:
+    case ArmHold::Throw:
+    case ArmHold::Slam:
+    case ArmHold::Push:
+    case ArmHold::Ground:
+      if (windsUp) return walks ? Stance::Ready : Stance::RearsUp;
+      if (age < BlowTime) return Stance::Strikes;
+      break;
+    default:
+      break;
+  }
+  return e.flash > 0 && !walks ? Stance::Reels : Stance::Ready;
+}
+
 void BossRig::Reach(Hand hand, Vec2 at, int order) {
   Limb& limb = hand == mainHand ? mainArm : offArm;  // GCC 12 fills the limb wrongly without this reference
-  limb = {true, feet + joints.Shoulder(hand), at, order};
+  limb = {true, feet + joints.Shoulder(hand, stance), at, order};
 }
 
 // The weapon hangs from a hand that has nothing to do.
@@ -97,8 +125,8 @@ void BossRig::AimTwo() {
   off.art = weapons.off.empty() ? main.art : std::string(weapons.off);
   aimOne(main, follows ? DirectionOr(e.arms.gunDir, facing) : facing, 1, e.arms.side >= 0 ? kick : 0);
   aimOne(off, follows ? DirectionOr(e.arms.gunDir2, facing) : facing, -1, e.arms.side >= 0 ? 0 : kick);
-  mainArm = {true, feet + joints.Shoulder(Hand::Left), main.at, main.order};
-  offArm = {true, feet + joints.Shoulder(Hand::Right), off.at, off.order};
+  mainArm = {true, feet + joints.Shoulder(Hand::Left, stance), main.at, main.order};
+  offArm = {true, feet + joints.Shoulder(Hand::Right, stance), off.at, off.order};
 }
 
 // The weapon is raised before the blow, swings through to the other side, and comes part of the way back.

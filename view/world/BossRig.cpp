@@ -37,9 +37,9 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
       weapons(WeaponsOf(boss)),
       hold(weapons.hold),
       acted(hasActed),
-      windsUp(boss.telegraph),
-      windUp(windsUp ? Clamp01(its.warnT / WindUpTime) : 0),
       age(acted || boss.move.id < 0 ? boss.arms.t : 9),
+      windsUp(boss.telegraph && age >= BlowTime),
+      windUp(windsUp ? Clamp01(its.warnT / WindUpTime) : 0),
       clock(boss.move.clock) {
   const bool canRaise = Art::CharCast(name, facing, 1);
   if (w.boss == &e && w.entranceT > 0) {
@@ -52,6 +52,7 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
   } else if (hold == ArmHold::Slam && age > SlamTime && !windsUp) {
     hold = ArmHold::Rest;
   }
+  stance = StanceNow();
   main.art = weapons.weapon;
   Pose();
   if (mainArm.on && !offArm.on) {

@@ -25,6 +25,7 @@ class BossRig {
 
   void Draw(Engine::Scene& scene, std::vector<SpriteItem>& parts) const;
   bool HasArms() const { return mainArm.on; }
+  Stance BodyStance() const { return stance; }
 
  private:
   struct Weapon {
@@ -40,6 +41,7 @@ class BossRig {
   };
 
   // BossPoses.cpp
+  Stance StanceNow() const;
   void Pose();
   void Rest();
   void Aim();
@@ -77,11 +79,12 @@ class BossRig {
   BossWeapons weapons;
   ArmHold hold;  // not always as his move has it: as he enters, he rests or calls out
   bool acted;
+  float age;     // seconds since his last stroke or shot
   bool windsUp;  // he draws back for a blow or a shot
   float windUp;  // how far he has drawn back, up to 1
-  float age;     // seconds since his last stroke or shot
   float clock;   // seconds since his move began, or, as he enters, since he began to call out
 
+  Stance stance = Stance::Ready;
   Weapon main, off;  // off: in his other hand
   Limb mainArm, offArm;
   bool rope = false;  // his lasso flies, along ropePoints

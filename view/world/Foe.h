@@ -10,9 +10,11 @@ struct Foe : Fighter {
   bool wasSpawning = false;        // in the last frame he was hidden or had not landed yet
   float hurtT = 0;                 // seconds since he was hit
   float warnT = 0;                 // seconds since his telegraph began
+  float warnedT = 9;               // seconds since it ended
   float recoil = 0;                // 1 as he fires, then down to 0
   Vec2 lastPos;
-  float stepLift = 0;  // how far the step that he takes raises him
+  bool retreats = false;  // his last step led away from where he aims
+  float stepLift = 0;     // how far the step that he takes raises him
 };
 
 // How an enemy or an ally moves in this frame.

@@ -33,18 +33,19 @@ float ShadowWidth(const Enemy& e) {
   return e.def->boss ? 2.4f : 1.1f;
 }
 
-bool Moving(Foe& a, Vec2 pos, float dt, float& speed) {
+bool Moving(Foe& a, const Enemy& e, float dt, float& speed) {
   speed = 0;
-  if (a.fresh) a.lastPos = pos;
+  if (a.fresh) a.lastPos = e.pos;
   a.fresh = false;
-  const float d = Dist(a.lastPos, pos);
+  const float d = Dist(a.lastPos, e.pos);
   if (d > 0.004f) {
     a.moveT = KeepsWalking;
+    a.retreats = Retreats(e.pos - a.lastPos, Facing(e));
     if (dt > 0) speed = d / std::max(dt, 1 / 60.f);
   } else {
     a.moveT -= dt;
   }
-  a.lastPos = pos;
+  a.lastPos = e.pos;
   return a.moveT > 0;
 }
 
@@ -136,6 +137,7 @@ void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const Walk walk = UpdateWalk(a, e, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.warnT = e.telegraph ? a.warnT + dt : 0;
+  a.warnedT = e.telegraph ? 0 : a.warnedT + dt;
   a.body.angle = 0;
   a.body.scale = {size, size};
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (e.def->flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
@@ -150,11 +152,13 @@ Walk Foes::UpdateWalk(Foe& a, const Enemy& e, float dt) {
   const EnemyDef& def = *e.def;
   Walk walk;
   walk.cycle = def.animal ? 12 : 8;
-  walk.moving = Moving(a, e.pos, dt, walk.speed);
+  walk.moving = Moving(a, e, dt, walk.speed);
   walk.running = walk.moving || def.flying || def.slithers;
   if (walk.running) {
+    constexpr float turns = 24;  // whole walks of people and of animals
     const float legs = std::max(walk.speed, 0.6f * def.speed) * 3.6f + 11;
-    a.walkPhase += dt * (!def.animal ? 16 : def.flying ? float(def.wingBeat) : Clamp(legs, 14.f, 36.f));
+    const float step = dt * (!def.animal ? 16 : def.flying ? float(def.wingBeat) : Clamp(legs, 14.f, 36.f));
+    a.walkPhase = std::fmod(a.walkPhase + turns + (a.retreats && !def.flying ? -step : step), turns);
   }
   walk.step = int(a.walkPhase) % walk.cycle;
   return walk;
@@ -182,7 +186,8 @@ void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
 }
 
 void Foes::PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
-  const bool strikes = e.state == Enemy::Rush || (e.def->flying && e.state == Enemy::Attack);
+  const bool strikes = e.state == Enemy::Rush || (e.def->flying && e.state == Enemy::Attack) ||
+                       (e.def->boss && !e.telegraph && a.warnedT < BlowTime);
   const Art::Gait gait = strikes || e.telegraph ? Art::Gait::Attacks
                          : walk.running         ? Art::Gait::Runs
                                                 : Art::Gait::Rests;
@@ -330,7 +335,12 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (arms == BossArms::Drawn::Nothing) DrawWeapon(a, e, ally, dir);
   if (arms != BossArms::Drawn::Arms) return;
-  const int frame = a.moveT > 0 ? int(a.walkPhase) & 7 : Art::Stand;
+  const Stance stance = bossArms.StanceOf(e);
+  const int frame = stance == Stance::RearsUp   ? Art::Aim
+                    : stance == Stance::Strikes ? Art::Fire
+                    : stance == Stance::Reels   ? Art::Hurt
+                    : a.moveT > 0               ? int(a.walkPhase) & 7
+                                                : Art::Idle + Beat(time + 0.37 * e.id, 5) % Art::IdleFrames;
   const Sprite* bare = Art::Char(std::string(Art::PersonName(e.def->sprite)) + "_BARE", dir, frame);
   if (bare) a.body.sprite = bare;
 }

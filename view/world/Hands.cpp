@@ -21,7 +21,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float BarrelDrop = 24;  // degrees that a barrel hangs down while he reloads
-constexpr int WeaponLayers = 3;   // drawing orders from his body to his weapon, so that a hand fits between
+constexpr int WeaponLayers = 3;   // drawing orders from his body to his weapon, for a hand and what it brings
 
 // How the names of a rider's pictures end, by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
@@ -211,7 +211,11 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
 // The arms belong to his picture; only the hands show again in front of what they hold.
 void Hero::ShowHands(Person& a, const Hold& h) {
   const bool strikes = throwT > 0 || IsStriking(h);
-  const bool both = !strikes && !h.windsUp && !h.def.handgun && !h.melee && !h.thrown;
+  // His other hand goes from the belt to the open gun and back, three times.
+  const bool loads = h.grip.reloading && !h.melee && !h.thrown && h.def.hold != HoldMode::Draw;
+  const float trip = std::fmod(3 * h.reloadShare, 1.f);
+  const bool brings = loads && trip > 0.3f && trip < 0.75f;
+  const bool both = !strikes && !h.windsUp && (loads ? brings : !h.def.handgun && !h.melee && !h.thrown);
   if (bodyPose != Art::Hurt && (strikes || h.windsUp || !h.hidden)) {
     const std::string_view way = h.windsUp ? DrawnBack : both ? BothHands : OneHand;
     const std::string skin(Skin());
@@ -223,7 +227,12 @@ void Hero::ShowHands(Person& a, const Hold& h) {
   const Vec2 along = Direction(h.angle);
   const Sprite* fist = Art::Fist(Skin());
   Show(hand, fist, h.fistAt.value_or(h.at - along * 0.12f), a.weapon.order + 1);
-  if (both) Show(otherHand, fist, h.at + along * 0.16f, a.weapon.order + 1);
+  const Vec2 ahead = h.at + along * 0.16f;
+  if (both) Show(otherHand, fist, ahead, a.weapon.order + 1);
+  if (!brings) return;
+  Show(round, Art::White(), ahead + Up * 0.08f, a.weapon.order + 2);
+  round.scale = {0.094f, 0.156f};
+  round.color = {0.93f, 0.74f, 0.32f, 1};
 }
 
 void Hero::ShowItemEffects(float dt) {

@@ -231,7 +231,10 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   const std::string_view skin = Skin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.rodeoT > 0;
   const bool walking = !p.Rolling() && !riding && !frozen && LengthSq(p.vel) > 0.5f;
-  if (walking) a.walkPhase = std::fmod(a.walkPhase + dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
+  if (walking) {
+    const float step = dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f);
+    a.walkPhase = std::fmod(a.walkPhase + 8 + (Retreats(p.vel, p.aim) ? -step : step), 8.f);
+  }
 
   a.at = at;
   a.lift = {};

@@ -19,7 +19,7 @@ class Hero : Painter {
   void SyncRodeo();                // while the bull runs, all is grey but the enemy that it is after
 
   Fighter& Self() const;
-  std::array<const SpriteItem*, 3> HandItems() const { return {&barrel, &hand, &otherHand}; }
+  std::array<const SpriteItem*, 4> HandItems() const { return {&barrel, &hand, &otherHand, &round}; }
 
   // Feedback calls these as the rider does something.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }
@@ -61,7 +61,7 @@ class Hero : Painter {
   void ShowAim(Person& a, const Hold& h, float dt);
   void ShowWeapon(Person& a, const Hold& h, int order, float dt);
   void ShowHands(Person& a, const Hold& h);
-  std::array<SpriteItem*, 3> HandItems() { return {&barrel, &hand, &otherHand}; }
+  std::array<SpriteItem*, 4> HandItems() { return {&barrel, &hand, &otherHand, &round}; }
   void RattleRing(float dt);
   void CompassNeedle();
 
@@ -98,8 +98,8 @@ class Hero : Painter {
     Vec2 dir;
     float reach = 0, t = 0, length = 0.16f;  // t: what is left of its length, in seconds
   } stroke;
-  SpriteItem barrel, hand, otherHand;  // barrel: of a gun that he reloads
-  float rattleT = 0, sparkT = 0;       // seconds until his boots next rattle, and until an open vault next sparkles
+  SpriteItem barrel, hand, otherHand, round;  // barrel: of a gun that he reloads; round: for it
+  float rattleT = 0, sparkT = 0;  // seconds until his boots next rattle, and until an open vault next sparkles
 
   struct Mount {
     enum { None, Horse, Bull, Arriving };

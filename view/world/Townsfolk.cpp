@@ -14,7 +14,8 @@ namespace {
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
 // How far the feet of somebody who sits lie above his place, and the front of his bench below it.
 constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f;
-constexpr float RoadFade = 1.8f;  // coaches come out of the haze at both ends of the street
+constexpr float ChairFront = 0.16f;  // the same of a chair that is seen from the side
+constexpr float RoadFade = 1.8f;     // coaches come out of the haze at both ends of the street
 
 const Sprite* Still(std::string_view key, int frame) {
   const Art::Frames* frames = Art::SeqOpt(key, 4);
@@ -88,7 +89,10 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
               {.life = 0.5f, .order = a.body.order + 1});
     }
   }
+  const bool sideways = person && n.seated && std::abs(n.face.x) > 0.5f;
+  if (sideways) a.body.order = Order(n.pos.y - ChairFront, 0);
   ShowWork(a, n, dt);
+  if (sideways) SitSideways(a, n);
   if (n.kind == Interact::Smith) SyncSmith(a, n, dt);
   if (person && n.seated && n.face.y < -0.5f) SitFacingUs(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
@@ -133,7 +137,8 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
     found = seated
                 .insert({standing,
                          {Engine::Cut(*standing, {0, hip, standing->w, tall - hip}, {standing->w / 2, 0}),
-                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot})}})
+                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot}),
+                          {}}})
                 .first;
   }
   // In front of the seat: its own picture begins lower than his feet.
@@ -150,6 +155,33 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
   a.second.color = color;
   a.shadow.on = false;
   a.tool.order = order + 3;
+}
+
+// Seen from the side, his thighs lie over the seat, and his feet are before it.
+void Townsfolk::SitSideways(Resident& a, const Npc& n) {
+  const Sprite* standing = a.body.sprite;
+  if (!standing) return;
+  const float foot = std::nearbyint(standing->pivot.y), side = n.face.x < 0 ? -1 : 1, pixel = 1 / standing->perUnit;
+  const auto cut = [&](float from, float to) {
+    return Engine::Cut(*standing, {0, from, standing->w, to - from}, {standing->w / 2, 0});
+  };
+  auto found = seated.find(standing);
+  if (found == seated.end()) {
+    const float shin = foot + Knee + 3;
+    found = seated.insert({standing, {cut(foot + Hip, standing->h), cut(0, shin), cut(foot + Knee, foot + Hip)}}).first;
+  }
+  const auto draw = [&](const Sprite& part, float ahead, float up, int above) {
+    SpriteItem item = a.body;
+    item.sprite = &part;
+    item.pos = n.pos + Vec2{side * ahead, up} * pixel;
+    item.order += above;
+    scene->Draw(item);
+  };
+  draw(found->second.lower, 7, -12, 0);
+  draw(found->second.thighs, 4, 1, 1);
+  a.body.sprite = &found->second.upper;
+  a.body.order += 2;
+  a.lift = Vec2{-2 * side, 6} * pixel;
 }
 
 void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {

@@ -29,11 +29,12 @@ class Townsfolk : Painter {
   void SyncSmith(Resident& a, const Npc& n, float dt);  // at his anvil
   void LightDoorstep(Resident& a, const Npc& n);
   void SitFacingUs(Resident& a, const Npc& n);
+  void SitSideways(Resident& a, const Npc& n);
   void ShowWork(Resident& a, const Npc& n, float dt);  // what he holds and does
 
   NameTags names;
   struct SeatedParts {
-    Sprite upper, lower;
+    Sprite upper, lower, thighs;  // thighs: only of somebody who sits sideways
   };
   std::map<const Sprite*, SeatedParts> seated;  // by the picture of the same person standing
 };
