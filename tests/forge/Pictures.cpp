@@ -104,7 +104,7 @@ TEST_F(Pictures, OfEverybody) {
     if (key.starts_with("an_")) Animal(key);
     if (key.starts_with("CH:") && enemy.boss) {
       Person(key.substr(3), {"Idle/0", "Idle/3", "Death/0", "Death/4", "cast0", "cast3"});
-      Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something
+      Person(key.substr(3) + "_BARE", {"Idle/3", "hurt", "fire", "aim"});  // the game draws arms that do something
     } else if (key.starts_with("CH:")) {
       Person(key.substr(3), {"hurt", "hurt2", "fire", "fire2", "aim", "Idle/0", "Idle/3", "Death/0", "Death/4"});
       const std::string gun(GunOf(enemy.brain));
