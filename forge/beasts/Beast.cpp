@@ -196,7 +196,7 @@ Model Build(const Beast& b, const BeastPose& pose) {
 
 Model Snake(const BeastPose& pose) {
   Model m;
-  const int skin = Ramp("saddle"), marks = Ramp("boot");
+  const int skin = Ramp("chestnut"), marks = Ramp("boot");
   // An S-shaped body that slides along its own curve. It coils before an attack and strikes as a straight line. From
   // the front and from behind it has fewer bends, since they hide one another.
   const bool ahead = pose.view != View::Side;
@@ -362,8 +362,8 @@ std::vector<Beast> FarmBeasts() {
 
 std::vector<Beast> Beasts() {
   const int ash = Ramp("ash"), slate = Ramp("slate"), linen = Ramp("linen"), hide = Ramp("hide"), rust = Ramp("rust"),
-            ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"), teal = Ramp("teal"),
-            steel = Ramp("steel"), mustard = Ramp("mustard"), sack = Ramp("sack"), saddle = Ramp("saddle");
+            ink = Ramp("ink"), boot = Ramp("boot"), teal = Ramp("teal"), steel = Ramp("steel"),
+            mustard = Ramp("mustard"), sack = Ramp("sack"), saddle = Ramp("saddle");
   const auto collar = [=](Model& m, const Beast::Parts& at) {
     m.Ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
   };
@@ -394,8 +394,8 @@ std::vector<Beast> Beasts() {
        .length = 0.31f, .leg = 0.3f, .chest = 0.14f, .waist = 0.105f, .rump = 0.115f, .neck = 0.16f, .neckRise = 0.8f,
        .head = 0.1f, .muzzle = 0.13f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = 1.2f,
        .extras = neckcloth},
-      {.id = "bison", .body = chestnut, .belly = chestnut, .back = chestnut, .legs = boot, .face = boot,
-       .snout = chestnut, .eye = mustard, .horns = linen, .length = 0.62f, .leg = 0.42f, .legR = 0.06f, .chest = 0.33f,
+      {.id = "bison", .body = boot, .belly = boot, .back = boot, .legs = ink, .face = boot,
+       .snout = boot, .eye = mustard, .horns = linen, .length = 0.62f, .leg = 0.42f, .legR = 0.06f, .chest = 0.33f,
        .waist = 0.24f, .rump = 0.24f, .neck = 0.26f, .neckRise = -0.45f, .head = 0.17f, .muzzle = 0.19f,
        .muzzleR = 0.1f, .ears = Beast::None, .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.22f,
        .mane = 1.05f, .maneMat = boot},

@@ -302,11 +302,11 @@ std::vector<Person> EnemyPeople() {
       .skin("fair")
       .hair(Short, "rust")
       .face(Walrus, "rust")
-      .coat("slate", 0.75f, 0.2f, 0)
+      .coat("army", 0.75f, 0.2f, 0)
       .legs("slate", "ink", 0.3f)
       .with(buttons("brass", 0.045f, 4))
       .belt("ink", "brass")
-      .hat(Helmet, "slate", "brass", 1)
+      .hat(Helmet, "army", "brass", 1)
       .stance(0, 0.9f, BehindBack);
   F("ENBODYGUARD")
       .size({.trunk = 1.15f, .shoulders = 1.7f, .belly = 1.5f, .arms = 1.75f})
@@ -556,7 +556,7 @@ std::vector<Person> EnemyPeople() {
       .coat("duster", 0.85f, 0.2f, 0.03f)
       .shirt("boot")
       .legs("ink", "boot", 0.6f)
-      .with(shoulderCape("rust", 0.3f, 0.24f))
+      .with(shoulderCape("rust", 0.4f, 0.25f))
       .hat(HighCrown, "ink", "steel", 0.95f)
       .stance(0, 0.85f);
   F("ENHUNTER_BRAWLER")

@@ -6,6 +6,7 @@
 #include "sim/content/BrainGuns.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/content/Workers.h"
 
 // The pictures of people that the game needs.
 namespace Forge {
@@ -64,8 +65,13 @@ constexpr std::array<float, 8> Slants{0, 0, 1, 0, 0, -0.4f, 1, 0.4f};
 // Where the game draws a weapon, measured from the feet. The hand goes there, but not into the body.
 struct WeaponPoint {
   float ahead = 0.22f, high = 0.42f, front = 0;
+  float aside = 0;  // to his right, for a hand that is raised beside his hat
 
   Vec3 HandAt(float angle) const {
+    if (aside > 0) {
+      const float deep = std::sin(angle) * ahead - std::cos(angle) * aside;
+      return {std::cos(angle) * ahead + std::sin(angle) * aside, deep, (high - CameraSin * deep) / CameraCos};
+    }
     const float x = std::cos(angle) * ahead, y = std::sin(angle) * ahead;
     const float deep = std::sin(angle) > 0.45f ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - CameraSin * deep) / CameraCos};
@@ -113,6 +119,9 @@ constexpr std::array<Hold, 3> Holds{{
     {"_LONG", true, true, {0.1f, 0.42f, 0.2f}, {0.34f, 0.42f, 0.2f}},
     {"_BACK", true, false, {-0.3f, 0.64f, 0.1f}},  // to throw
 }};
+
+// Somebody who sells newspapers waves one.
+constexpr Hold Waves{"_NEWS", true, false, {.ahead = 0.2f, .high = 1.1f, .aside = 0.2f}};
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};
 
@@ -366,6 +375,12 @@ void PeopleJobs(Jobs& jobs) {
   AddJobs(jobs, Townsfolk(), [](const SpriteSheet& c) {
     c.Upright();
     c.Walk(Strolls);
+    const auto is = [&](const Dravo::Sim::Worker& man) { return man.sprite == "CH:" + c.person.id; };
+    if (std::any_of(std::begin(Dravo::Sim::HiredMen), std::end(Dravo::Sim::HiredMen), is)) {
+      const SpriteSheet seller{c.writer, c.person, Waves};
+      seller.AddHolding("", "", {});
+      seller.Walk(Strolls);
+    }
     if (c.person.id.starts_with("TV")) return;  // only ever seen in town
     c.Hurt();
     c.Die("/falls");

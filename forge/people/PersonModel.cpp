@@ -199,7 +199,7 @@ struct FigureBuilder {
     if (side > 0 && rests && who.left == LeftHand::Carries) {
       hand = {0.1f, -0.2f - 0.1f * std::max(0.f, who.sizes.belly - 1), j.hip + 0.14f};
       elbow = {j.shoulderX + 0.08f, 0, mid};
-    } else if (rests && who.left == LeftHand::Folded) {
+    } else if (rests && pose.rightGrips == 0 && who.left == LeftHand::Folded) {
       const float belly = 0.19f + 0.12f * std::max(0.f, who.sizes.belly - 1);
       hand = {side * 0.045f, -belly, j.hip + 0.13f};
       elbow = {side * (j.shoulderX + 0.06f), -0.04f, mid};

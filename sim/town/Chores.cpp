@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Workers.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
@@ -14,19 +15,6 @@ namespace {
 
 using Chore = TownLife::Chore;
 using Way = std::vector<TownLife::Stop>;  // one stop: done in place; two or more: from one to the next, and round again
-
-// Whom the town hires for a day. Any of them may get any job.
-struct Worker {
-  Id sprite, name;
-  bool glides = false;  // her skirt hides her steps: she looks best at work that is done in one place
-};
-constexpr Worker HiredMen[] = {{"CH:TV09", "Wes Hadley"},  {"CH:TV10", "Harlan Whitlow"}, {"CH:TV11", "Gus Fenner"},
-                               {"CH:TV03", "Zeke Larkin"}, {"CH:TV17", "Olaf Lund"},      {"CH:TV18", "Pete Sawyer"},
-                               {"CH:TV20", "Caleb Dewey"}, {"CH:TV24", "Mick Doolin"}};
-constexpr Worker HiredWomen[] = {{"CH:TV25", "Martha Bell", true},
-                                 {"CH:TV26", "Sarah Pruitt"},
-                                 {"CH:TV27", "Ada Whitlow"},
-                                 {"CH:TV28", "Rosa Delgado", true}};
 
 constexpr Vec2 AsHeCame{};
 constexpr int Carried = 1;  // Spot::load

@@ -10,6 +10,10 @@ inline float SitsDown(const Npc& n) {  // how far a standing figure comes down t
   return n.seated ? -0.3f : 0;
 }
 
+inline int WalkFrame(const Npc& n, double time) {  // for Art::Char
+  return n.speed > 0 ? Beat(time, 9, n.id) & 7 : Art::Stand;
+}
+
 // Somebody who is busy, and what is remembered about him from frame to frame.
 struct Performer {
   const Npc& n;

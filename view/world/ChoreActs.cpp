@@ -169,8 +169,10 @@ struct Worker {
   }
 
   void News() {
-    const float k = fromBehind ? 1 : side, wave = n.act ? Sway(6) : 0;
-    Hold("ch_n_paper", {0.26f * k, n.act ? 1.02f + 0.05f * wave : 0.5f}, -14 * side * wave);
+    const std::string waving = std::string(Art::PersonName(n.sprite)) + "_NEWS";
+    if (n.act) pose.body = Art::Char(waving, n.face, WalkFrame(n, self.time));
+    if (!pose.body) return Hold("ch_n_paper", {0.26f * (fromBehind ? 1 : side), 0.4f + loadBounce}, 0, !fromBehind);
+    Hold("ch_n_paper", {0.2f * (n.face.x + n.face.y), 1.24f + loadBounce}, -14 * side * Sway(6));
   }
 
   void Smoke() {

@@ -70,7 +70,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   a.lift = {0, SitsDown(n)};
   if (person) {
     const bool fidgets = n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6;
-    const int frame = n.speed > 0 ? Beat(time, 9, n.id) & 7 : fidgets ? 3 : Art::Stand;
+    const int frame = n.speed <= 0 && fidgets ? 3 : WalkFrame(n, time);
     const std::string_view name = Art::PersonName(n.sprite);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
