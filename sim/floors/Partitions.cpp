@@ -120,13 +120,15 @@ bool DigPit(World& w, Room& room, Vec2 at) {
   return true;
 }
 
-// Takes furniture away, the last first, until the room can be walked. Where that is no help, as around a wide lake, all
-// of it stays.
+// Takes furniture away, the last first, until the room can be walked; but no smith loses his forge before his roof.
+// Where that is no help, as around a wide lake, all of it stays.
 void ValidateRoom(World& w, Room& room, size_t firstProp) {
   if (RoomWalkable(w, room)) return;
   std::tuple before{w.props, w.carts, w.boats};
   for (int removed = 0; removed < 40 && w.props.size() > firstProp; ++removed) {
-    w.TakeAway(w.props.back());
+    const size_t n = w.props.size();
+    const bool smithy = n > firstProp + 1 && w.props[n - 1]->art == "forge" && w.props[n - 2]->art == "leanto";
+    w.TakeAway(w.props[smithy ? n - 2 : n - 1]);
     if (RoomWalkable(w, room)) return;
   }
   std::tie(w.props, w.carts, w.boats) = std::move(before);

@@ -109,6 +109,20 @@ TEST(FloorFurniture, LeavesEveryRoomOpen) {
     Survey(*std::make_unique<World>(World::Start{.seed = seed, .tutorial = true}));
 }
 
+// There the roof over it closed a doorway.
+TEST(FloorFurniture, ASmithKeepsHisForge) {
+  const std::pair<const char*, uint64_t> floors[] = {
+      {"desert", 79}, {"forest", 56}, {"city", 57}, {"canyon", 54}, {"fort", 58}};
+  for (const auto& [stop, seed] : floors) {
+    const auto w = StopWorld(stop, seed);
+    const auto smith = std::ranges::find(w->npcs, Interact::Smith, &Npc::kind);
+    ASSERT_NE(smith, w->npcs.end()) << stop;
+    EXPECT_TRUE(std::ranges::any_of(w->props, [&](const Prop* prop) {
+      return prop->art == "forge" && Dist(prop->pos, (*smith)->pos) < 3;
+    })) << stop;
+  }
+}
+
 TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
   for (const char* stop : {"town", "canyon", "bayou", "city"}) {
     const auto first = StopWorld(stop, 31);
