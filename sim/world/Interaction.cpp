@@ -60,12 +60,14 @@ Offer Nearest(World& w) {
     }
   }
   const float within = d + PersonLead;
+  float nearest = within + OwnerReach;
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const float t = Dist(n->pos, w.player.pos);
-    if (t >= within + (n->kind == Interact::Town ? OwnerReach : 0) || (best.npc && t >= d)) continue;
-    d = t;
+    const float t = Dist(n->pos, w.player.pos), counter = n->kind == Interact::Town ? OwnerReach : 0;
+    if (t >= nearest || t - counter >= within) continue;
+    nearest = t;
+    d = t - counter;
     best = {.npc = n};
   }
   for (Prop* prop : w.terrain->propGrid.Near(w.props, w.player.pos, d)) {

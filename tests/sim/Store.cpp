@@ -180,6 +180,20 @@ TEST_F(Store, OfTwoPeopleTheNearerOneAnswers) {
   }
 }
 
+// Or the stake is gone.
+TEST_F(Store, OfTheMonteCardsTheNearestIsTurned) {
+  for (const int lady : {0, 1, 2}) {
+    w->npcs.clear();
+    w->CurRoom()->encState = lady + 1;
+    for (const int i : {0, 1, 2})
+      Person(Interact::MonteCard, p.pos + Vec2{1.4f * float(i - lady) - 0.6f, 0})->index = i;
+    p.interactCd = 0;
+    const size_t prizes = w->pickups.size();
+    UpdateInteract(*w, {.interact = true});
+    EXPECT_EQ(w->pickups.size(), prizes + 1) << lady;
+  }
+}
+
 TEST_F(Store, AWareIsPaidAndTakenOnce) {
   p.gold = 25;
   p.keys = 0;
