@@ -43,12 +43,20 @@ void RollOffers(Progress& p, Rng& rng) {
   last.insert(last.end(), p.offers.begin(), p.offers.end());
   if (last.size() > Remembered) last.erase(last.begin(), last.end() - Remembered);
   p.offers.clear();
+  const auto canHang = [&p](std::string_view boss) {
+    const bool open = p.SecondTrailOpen() || !BiomeOfBoss(boss)->secondTrail;
+    return open && boss != p.accepted && !Has(p.offers, boss);
+  };
   std::vector<std::string_view> others = AllBosses();
-  std::erase_if(others, [&](std::string_view boss) { return Has(last, boss) || boss == p.accepted; });
+  std::erase_if(others, [&](std::string_view boss) { return Has(last, boss) || !canHang(boss); });
   while (p.offers.size() < Posters && !others.empty()) {
     const int at = rng.RangeInt(0, int(others.size()));
     p.offers.emplace_back(others[size_t(at)]);
     others.erase(others.begin() + at);
+  }
+  // One trail has too few for that: those who were shown longest ago hang again.
+  for (const std::string& boss : last) {
+    if (p.offers.size() < Posters && canHang(boss)) p.offers.push_back(boss);
   }
 }
 

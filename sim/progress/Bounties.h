@@ -13,7 +13,7 @@ const BiomeDef* BiomeOfBoss(std::string_view boss);  // none: no stop has it
 int BountyOf(std::string_view boss);                 // paper dollars for his poster
 std::vector<std::string_view> AllBosses();           // who can be on a poster
 
-void RollOffers(Progress& p, Rng& rng);       // three new posters
+void RollOffers(Progress& p, Rng& rng);       // three new posters, of men on trails that are open
 std::string_view Carried(const Progress& p);  // the poster that is still open from an earlier ride, or nothing
 std::vector<std::string_view> Board(const Progress& p);  // every poster; one from an earlier ride comes first
 

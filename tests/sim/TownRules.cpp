@@ -94,25 +94,31 @@ TEST(Bounties, NewPostersEachTime) {
   EXPECT_EQ(BountyOf("boss_bandit"), 1);
   EXPECT_EQ(BountyOf("boss_sergeant"), 5);
   EXPECT_EQ(BountyOf("nobody"), 1);
-  Progress p = Ridden();
-  Rng rng(3);
-  p.accepted = "boss_gator";
-  std::vector<std::string> before;  // the last nine do not hang there again
-  std::set<std::string> wanted;
-  for (int i = 0; i < 40; ++i) {
-    RollOffers(p, rng);
-    ASSERT_EQ(p.offers.size(), 3u);
-    for (const std::string& boss : p.offers) {
-      wanted.insert(boss);
-      EXPECT_NE(boss, p.accepted);
-      EXPECT_EQ(std::count(before.begin(), before.end(), boss), 0) << boss;
-      before.push_back(boss);
+  // Nobody is wanted whom no ride can lead to. Of the one trail that is open at first there are ten.
+  for (const bool bothTrails : {false, true}) {
+    const size_t rests = bothTrails ? 9 : 6;  // posters before the same one may hang there again
+    Progress p = Ridden();
+    p.devMode = bothTrails;
+    Rng rng(3);
+    p.accepted = "boss_gator";
+    std::vector<std::string> before;
+    std::set<std::string> wanted;
+    for (int i = 0; i < 40; ++i) {
+      RollOffers(p, rng);
+      ASSERT_EQ(p.offers.size(), 3u);
+      for (const std::string& boss : p.offers) {
+        wanted.insert(boss);
+        EXPECT_NE(boss, p.accepted);
+        EXPECT_TRUE(bothTrails || !BiomeOfBoss(boss)->secondTrail) << boss;
+        EXPECT_EQ(std::count(before.begin(), before.end(), boss), 0) << boss;
+        before.push_back(boss);
+      }
+      if (before.size() > rests) before.erase(before.begin(), before.end() - int(rests));
     }
-    if (before.size() > 9) before.erase(before.begin(), before.end() - 9);
+    EXPECT_EQ(wanted.size(), bothTrails ? 17u : 10u);
+    EXPECT_EQ(Board(p).front(), "boss_gator");
+    EXPECT_EQ(Board(p).size(), 4u);
   }
-  EXPECT_EQ(wanted.size(), 17u);
-  EXPECT_EQ(Board(p).front(), "boss_gator");
-  EXPECT_EQ(Board(p).size(), 4u);
 }
 
 // The boss of this floor, beaten: how many paper dollars lie there then?
