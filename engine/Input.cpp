@@ -111,7 +111,9 @@ uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool onClickable) 
   press.inFight = owner.kind == InputOwner::Play || (press.repeated && press.inFight);
   const double age = inputs.clock - inputs.ownedSince;
   const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
-  const bool closesPage = isBack && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
+  // Escape also leads through a dialogue. Then it closes the page that follows only after a pause.
+  const bool skips = repeats && inputs.previousKind == InputOwner::Dialogue;
+  const bool closesPage = isBack && !skips && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
   const bool unmeant = (press.repeated || unseen) && age < double(owner.graceTime) && !closesPage;
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
 }

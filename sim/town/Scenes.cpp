@@ -390,6 +390,9 @@ static void InOffice(World& w) {
     p.purseFilled = true;
     GivePapers(w, HouseCost - p.papers);
   }
+  // He has told all about his posters: one can be taken before he sets out.
+  if (escort.scene == Escort::Welcome && escort.line + 2 == escort.office.size())
+    w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::House, House::Sheriff});
   escort.wait = 0.1f;
   ++escort.line;
 }

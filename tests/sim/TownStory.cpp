@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
@@ -174,6 +176,10 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     EXPECT_TRUE(p.sheriffMet);
     EXPECT_EQ(p.papers, 1);
     EXPECT_EQ(Town::NextQuest(p)->key, "hunt");
+    // His posters can be had before he sets out: from the trail nobody is sent back for one.
+    const auto first = [&](Ev type) { return std::ranges::find(s.events, type, &SimEvent::type); };
+    EXPECT_TRUE(s.Opened(TownMenuEvent::House, "sheriff"));
+    EXPECT_LT(first(Ev::TownMenu) - s.events.begin(), first(Ev::Warp) - s.events.begin());
     s.events.clear();
     s.WalkTo({80, 6});
     s.WalkTo(Town::TrailHead, 0.8f);

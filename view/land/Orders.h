@@ -40,7 +40,6 @@ inline constexpr int
   CoverOrder      = 18410,  // land over secret rooms, with the 700 orders above it
   FogOrder        = 19300,
   ShotOrder       = 20000,
-  EnemyShotOrder  = 21000,
   FxOrder         = 22000,  // what flies off where something hits
   BlastOrder      = 23000,  // explosions; their smoke lies 500 below
   FlashOrder      = 23800,
@@ -49,7 +48,8 @@ inline constexpr int
   SightLineOrder  = 25000,
   PlateOrder      = 25901,
   UnlitOrder      = 26500,  // elsewhere, lights colour only what lies below this
-  WordsOrder      = 27000;
+  WordsOrder      = 27000,
+  EnemyShotOrder  = 27100;  // whatever is said, one sees what flies at the rider
 // clang-format on
 
 }  // namespace Dravo::View
