@@ -231,7 +231,7 @@ TEST(Front, TheEndOfARideListsItsResults) {
       EXPECT_EQ(lost.stats[0].second, "1 / 5   (" + w.CurBiome().name + ")");
       EXPECT_EQ(lost.stats[7].second, "1:01");
       EXPECT_EQ(lost.stats[8].second, "Got away");
-      EXPECT_EQ(lost.stats[9].second, "+$2 paper");
+      EXPECT_EQ(lost.stats[9].second, "+" + UiKit::PaperDollars(2));
       EXPECT_EQ(lost.carried.size(), w.player.weapons.size() + w.player.relics.size() + (w.player.utility ? 1 : 0));
       EXPECT_TRUE(RunResult(w, true, 5, 2).killedBy.empty());
       p.progress.tutorialDone = true;

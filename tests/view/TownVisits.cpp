@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
@@ -39,11 +40,11 @@ void Visit(std::vector<Step> steps) {
 TEST(TownVisits, OneServiceFromEachHouse) {
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "Loose Talk"); }},
-         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay " + UiKit::Money(1)); }},
+         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay " + PaperDollars(1)); }},
          {50, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 11);
             EXPECT_EQ(p.progress.bought.size(), 1u);
-            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay " + UiKit::Money(1)));
+            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay " + PaperDollars(1)));
           }}});
 }
 
@@ -63,8 +64,8 @@ TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
   const struct {
     const char *house, *marked, *says, *next;
     std::string offers;
-  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay " + UiKit::Money(2)},
-               {"stable", "Old Nag", "One service for each ride.", "Mustang", "Pay " + UiKit::Money(1)},
+  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay " + PaperDollars(2)},
+               {"stable", "Old Nag", "One service for each ride.", "Mustang", "Pay " + PaperDollars(1)},
                {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
@@ -137,7 +138,7 @@ TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
             expect(p, {{PaperDollars(1), Gold}, {PaperDollars(2), Gold}, {PaperDollars(3), Red}});
             Click(p.pages->Top(), "Loose Talk");
           }},
-         {40, [](Play& p) { Click(p.pages->Top(), "Pay " + UiKit::Money(1)); }},
+         {40, [](Play& p) { Click(p.pages->Top(), "Pay " + PaperDollars(1)); }},
          {50,
           [&](Play& p) {
             expect(p, {{PaperDollars(1), Gold}, {PaperDollars(2), Red}, {PaperDollars(3), Red}});
@@ -210,7 +211,7 @@ TEST(TownVisits, APressTakesWhatIsHighlighted) {
              {60, [&](Play&) { press(); }},
              {65, [&](Play&) { Tap(Engine::Key::E); }},
              {70, [&](Play& p) {
-                EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Pay " + UiKit::Money(mouse ? 3 : 1)));
+                EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Pay " + PaperDollars(mouse ? 3 : 1)));
                 EXPECT_EQ(p.progress.papers, 12);
               }}});
     }
@@ -225,7 +226,7 @@ TEST(TownVisits, PressingOnAfterATalkChoosesNothing) {
     for (const size_t pace : {10, 70}) {
       SCOPED_TRACE(testing::Message() << &press - presses << " each " << pace << " frames");
       const auto expect = [](Play& p, bool chosen) {
-        EXPECT_EQ(FindButton(*p.pages->Top()->rootNode, "Pay " + UiKit::Money(1)) != nullptr, chosen);
+        EXPECT_EQ(FindButton(*p.pages->Top()->rootNode, "Pay " + PaperDollars(1)) != nullptr, chosen);
       };
       std::vector<Step> steps = {{20, [](Play& p) {
                                     p.OpenTalk("Belle|What'll it be?", {});
@@ -300,9 +301,50 @@ TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
         }}});
 }
 
+// What leads through his lines neither closes the posters that he shows before the last one, nor takes any. With or
+// without one, he then goes on.
+TEST(TownVisits, TheSheriffsWelcomeShowsItsPostersToWhoeverSkipsIt) {
+  static constexpr Engine::Vec2 words{480, 80};
+  const std::function<void()> presses[] = {
+      [] { Tap(Engine::Key::E); },      [] { Tap(Engine::Key::Enter); },
+      [] { Tap(Engine::Key::Escape); }, [] { Tap(Engine::PadButton::South); },
+      [] { ClickAt(words); },           [] { TapAt(words, int64_t(Engine::FrameNumber())); }};
+  for (const auto& press : presses) {
+    const int64_t by = &press - presses;
+    const TouchDevice phone(&press == std::end(presses) - 1);
+    const bool takesOne = by % 2 == 1;
+    Play play;
+    uint64_t opened = 0;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 5) {
+        p.progress.tutorialDone = p.progress.arrived = true;
+        p.progress.offers = {"boss_miner", "boss_bandit", "boss_prophet"};
+        p.EnterTown();
+        Dravo::Sim::Town::StartSheriffWelcome(*p.world);
+      }
+      if (!opened && p.pages->Find<HousePage>()) opened = frame;
+      const uint64_t age = opened ? frame - opened : 0;
+      if (age < 200 && frame % 20 == 0) press();
+      if (age == 200) {
+        ASSERT_TRUE(p.pages->Find<HousePage>()) << by;
+        EXPECT_FALSE(FindButton(*p.pages->Top()->rootNode, "Take Bounty")->TheButton()->enabled) << by;
+      }
+      if (age == 300) takesOne ? Click(p.pages->Top(), "Silas Crowe") : p.pages->Back();
+      if (age == 320 && takesOne) Click(p.pages->Top(), "Take Bounty");
+      if (age > 330 && frame % 20 == 0) Tap(Engine::Key::E);
+    };
+    play.end = [&](Play& p) {
+      EXPECT_EQ(p.progress.accepted, takesOne ? "boss_miner" : "") << by;
+      EXPECT_TRUE(p.world->town->escort->who) << "he leads the way";
+    };
+    play.Run({.w = 960, .h = 540, .frames = 950, .drawEvery = 1000});
+  }
+}
+
 TEST(TownVisits, TheLedgerPaysForOneJobAtATime) {
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }},
-         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), UiKit::Money(7)); }},
+         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), PaperDollars(7)); }},
          {40, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 5);
             EXPECT_EQ(p.progress.work, "build:store");

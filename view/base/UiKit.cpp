@@ -464,7 +464,7 @@ std::string Money(int gold) {
 }
 
 std::string PaperDollars(int amount) {
-  return std::string(Words::Banknote) + " " + Money(amount);
+  return std::string(Words::Banknote) + " " + std::to_string(amount);
 }
 
 std::string Clock(int seconds) {

@@ -209,7 +209,7 @@ Color RarityColor(Sim::Rarity rarity);
 const Sprite* FrontView(std::string_view figure);  // "CH:NAME" is a person, any other name an animal
 std::string WithCommas(int number);                // 18,250
 std::string Money(int gold);                       // $5
-std::string PaperDollars(int amount);              // the same, with a banknote in front
+std::string PaperDollars(int amount);              // a banknote and the number: "$" is gold
 std::string Clock(int seconds);                    // 3:05
 
 }  // namespace Dravo::View::UiKit

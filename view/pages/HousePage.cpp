@@ -117,7 +117,7 @@ void HousePage::AddServices(Node& board) {
   const Town::Service* wanted = Town::FindService(selected);
   if (!wanted) return AddNote(board, "One service for each ride.");
   const bool affordable = progress.papers >= wanted->cost;
-  AddConfirmButton(board, affordable ? "Pay " + Money(wanted->cost) : "Not enough money", affordable,
+  AddConfirmButton(board, affordable ? "Pay " + PaperDollars(wanted->cost) : "Not enough money", affordable,
                    [this] { Buy(); });
 }
 

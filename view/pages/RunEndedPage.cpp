@@ -78,7 +78,7 @@ RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int paper
            {"Times hit", number(run.timesHurt)},
            {"Time", Clock(int(run.time))},
            {"Bounty", BountyResult(w)},
-           {"Gold changed", papers >= 1 ? "+" + Money(papers) + " paper" : "-"}};
+           {"Gold changed", papers >= 1 ? "+" + PaperDollars(papers) : "-"}};
 
   const Player& rider = w.player;
   for (const WeaponInst& gun : rider.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});

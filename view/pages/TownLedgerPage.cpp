@@ -159,7 +159,7 @@ void TownLedgerPage::AddOffer(Node& book) {
   status(plan.build ? "Build it" : "Extend it", Ink);
   if (plan.gives)
     WritePlain(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
-  Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
+  Picture& price = Button(book, PaperDollars(plan.cost), At(1036, 676, 400, 72), 32);
   LabelColor(price, Gold);
   OnPress(price, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) return;
