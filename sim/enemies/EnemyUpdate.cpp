@@ -15,6 +15,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
@@ -111,9 +112,17 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
   w.HurtEnemy(e, dmg, {}, Wound::Crit);
 }
 
+// The corner behind a slanted wall is floor by its tiles, and a thrown body may end up there.
+void LeaveSlantedWall(World& w, Enemy& e) {
+  for (const Face& face : w.terrain->outline.Near(CellOf(e.pos))) {
+    if (face.CutsOff(e.pos, e.r)) w.Move(e.pos, face.normal * (e.r - face.Distance(e.pos)), e.r);
+  }
+}
+
 void Knocked(World& w, Enemy& e, float dt) {
   if (LengthSq(e.vel) <= 0.01f) return;
   const bool blocked = w.Move(e.pos, e.vel * dt, e.r, /*useProps=*/true, e.def->flying);
+  if (!e.def->flying) LeaveSlantedWall(w, e);
   if (e.ails.slamT > 0 && Length(e.vel) > 2) {
     Enemy* other = blocked ? nullptr : BumpedInto(w, e);
     if (blocked || other) LandSlam(w, e, other);

@@ -16,6 +16,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -212,6 +213,20 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   Step(*w, {}, 60);
   EXPECT_TRUE(bison->dead);
   EXPECT_EQ(w->run.kills, 0);
+}
+
+TEST_F(Fight, NobodyIsThrownIntoASlantedWall) {
+  const int left = int(room.center.x);
+  for (int x = left; x < room.rect.x + room.rect.w; ++x) {
+    for (int y = room.rect.y; y < x - left + 4; ++y) w->map->Set(x, y, Tile::Wall);
+  }
+  for (int i = 0; i < 10; ++i) {
+    Enemy* e = AddDummy(*w, room.center + Vec2{0.1f * float(i), 2});
+    e->vel = {9, -9};
+    Step(*w, {}, 60);
+    EXPECT_FALSE(w->terrain->outline.CutsOff(e->pos, 0.99f * e->r)) << i;
+    e->dead = true;
+  }
 }
 
 TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {

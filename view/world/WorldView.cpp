@@ -71,8 +71,10 @@ void WorldView::FindTargets() {
   for (const Prop* p : w->props) {
     const Figure* figure = p->destructible && p->blocksShots ? FindVisible(p->id) : nullptr;
     if (!figure) continue;
-    hud.aimHelp.breakables.push_back(
-        {Shape(Body(*figure)), {p->pos.x - p->half.x, p->pos.y - p->half.y, 2 * p->half.x, 2 * p->half.y}});
+    const Engine::Rect shape = Shape(Body(*figure)),
+                       base{p->pos.x - p->half.x, p->pos.y - p->half.y, 2 * p->half.x, 2 * p->half.y};
+    // When the player leans on it from below, his gun reaches past it.
+    if (!shape.Contains(w->player.Hand())) hud.aimHelp.breakables.push_back({shape, base});
   }
 }
 
