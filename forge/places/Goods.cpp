@@ -277,8 +277,8 @@ void Yards(PropList& props) {
     for (const float x : {-0.4f, 0.4f}) t.Block(x, 0, 0.02f, 0.06f, 0.38f, 0.33f, Iron);
   });
   props.Add("prop_hitch_v0", [](PropModel& t) {  // as wide as the horse behind it, and low, to show its legs
-    for (const float x : {-1.3f, 1.3f}) t.Post(x, 0, 0, 0.62f, 0.06f, Board);
-    t.Rod({-1.42f, -0.03f, 0.5f}, {1.42f, -0.03f, 0.5f}, 0.045f, Plank);
+    for (const float x : {-1.3f, 1.3f}) t.Post(x, -0.1f, 0, 0.62f, 0.06f, Board);
+    t.Rod({-1.42f, -0.13f, 0.5f}, {1.42f, -0.13f, 0.5f}, 0.045f, Plank);
   });
   props.Add("prop_woodpile_v0", [](PropModel& t) {
     for (int row = 0; row < 4; row++) {

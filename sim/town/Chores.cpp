@@ -245,7 +245,7 @@ void GoRound(const WorldState& w, Chore& c) {
   if (LengthSq(way) >= 0.01f) {
     n.face = Normalized(way);
     n.act = c.walkAct;
-    n.speed = InTheWay(n, w.player.pos) ? 0 : c.speed;
+    n.speed = Ahead(n, w.player.pos, 2.9f, 0.9f, 0.2f) ? 0 : c.speed;
     return;
   }
   const TownLife::Stop& here = c.stops[c.at];

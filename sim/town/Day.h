@@ -43,10 +43,8 @@ void UpdateIndoors(World& w);
 // --- What they share
 
 void FacePlayer(const WorldState& w, Npc& n);
-// Whether `p` is in the way of somebody who walks where he looks. Coaches and workers look
-// farther ahead: InTheWay.
+// Whether `p` is in the way of somebody who walks where he looks.
 bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);
-bool InTheWay(const Npc& n, Vec2 p);
 bool TouchesPlayer(const WorldState& w, const Npc& n);
 // Whether he is where he walks to, or beside the player who stands there.
 bool Reached(const WorldState& w, const Npc& n, float nearSq);

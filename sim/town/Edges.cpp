@@ -130,7 +130,7 @@ void PopulateEdges(World& w) {
   WestEdge(w);
   EastEdge(w);
   const std::vector<Vec2> west = Round(43), east = Round(117);
-  AddTraveler(w, "tr_freight", west, 0, 1.9f);
+  AddTraveler(w, "tr_freight", west, 1, 1.9f);  // the first one would stand where a new player comes to town
   AddTraveler(w, "tr_rancher", west, 12, 2.5f);
   AddTraveler(w, "tr_covered", east, 4, 1.8f);
   AddTraveler(w, "tr_vaquero", east, 20, 2.6f);

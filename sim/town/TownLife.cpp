@@ -45,16 +45,12 @@ bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind) {
   return -behind < ahead && ahead < sight && std::abs(Cross(way, n.face)) < width;
 }
 
-bool InTheWay(const Npc& n, Vec2 p) {
-  return Ahead(n, p, 2.9f, 0.9f, 0.2f);
-}
-
 namespace {
 
 // The ground around the player, and around the sheriff while he leads him, into which somebody's position must not
 // come. Coaches and horses are longer than wide, and stand behind their position where they are seen from the front.
 struct Berth {
-  Vec2 middle, half{0.6f, 0.6f};
+  Vec2 middle, half{0.7f, 0.7f};
 
   Berth(const WorldState& w, const Npc& n) {
     const auto& escort = w.town->escort;
@@ -62,8 +58,8 @@ struct Berth {
     const Vec2 player = w.player.pos, leader = leads ? escort->who->pos : player;
     const bool coach = n.creature == Creature::Traveler, side = std::abs(n.face.x) >= std::abs(n.face.y);
     middle = (player + leader) * 0.5f;
-    if (coach) middle.y -= side ? 0.2f : 0.75f;
-    if (coach) half = side ? Vec2{2.8f, 0.8f} : Vec2{1.05f, 1.9f};
+    if (coach) middle.y -= side ? 0.5f : 1;
+    if (coach) half = side ? Vec2{3, 1} : Vec2{1.05f, 1.9f};
     half = half + Vec2{std::abs(player.x - leader.x), std::abs(player.y - leader.y)} * 0.5f;
   }
   Vec2 Part(Vec2 p) const { return {(p.x - middle.x) / half.x, (p.y - middle.y) / half.y}; }
@@ -73,12 +69,12 @@ struct Berth {
 }  // namespace
 
 Vec2 AroundPlayer(const WorldState& w, const Npc& n, Vec2 next) {
+  constexpr float pace = 2.8f;
   const Berth berth(w, n);
   const bool leads = w.town->escort && w.town->escort->who == &n;
-  if (leads || n.fade < 1 || berth.Depth(next) >= std::min(1.f, berth.Depth(n.pos))) return next;
-  const Vec2 part = berth.Part(n.pos), along = Normalized({-part.y * berth.half.x, part.x * berth.half.y});
-  const float step = Dist(n.pos, next);
-  return n.pos + along * (Dot(along, n.to - n.pos) < 0 ? -step : step);
+  if (leads || n.fade < 1 || berth.Depth(next) >= 1) return next;
+  const Vec2 left{-n.face.y, n.face.x};
+  return next + left * ((Dot(left, n.pos - berth.middle) < 0 ? -pace : pace) * World::DT);
 }
 
 bool TouchesPlayer(const WorldState& w, const Npc& n) {

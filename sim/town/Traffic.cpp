@@ -151,14 +151,15 @@ void Next(World& w, Traveler& t) {
 // Whether people are in the way, or a coach that does not come towards this one. It never stops in the player.
 bool Blocked(const WorldState& w, const Traveler& t) {
   const Npc& n = *t.n;
+  const auto ahead = [&](Vec2 p) { return Ahead(n, p, 3.4f, 0.9f, 0.2f); };
   if (TouchesPlayer(w, n)) return false;
-  if (InTheWay(n, w.player.pos)) return true;
+  if (ahead(w.player.pos)) return true;
   for (const Npc* other : w.npcs) {
     const bool person = other->roam || other->kind == Interact::Town || other->kind == Interact::Hero;
-    if (person && InTheWay(n, other->pos)) return true;
+    if (person && ahead(other->pos)) return true;
   }
   return std::any_of(w.town->traffic.begin(), w.town->traffic.end(), [&](const Traveler& other) {
-    return &other != &t && !other.gone && InTheWay(n, other.n->pos) && Dot(other.n->face, n.face) > -0.3f;
+    return &other != &t && !other.gone && ahead(other.n->pos) && Dot(other.n->face, n.face) > -0.3f;
   });
 }
 
