@@ -427,7 +427,8 @@ void Buffer::Resize(int width, int height, Kind kind) {
   w = width, h = height;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, w, h, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, kind.fine ? GL_RGB10_A2 : GL_RGBA8, w, h, 1, 0, GL_RGBA,
+               kind.fine ? GL_UNSIGNED_INT_2_10_10_10_REV : GL_UNSIGNED_BYTE, nullptr);
   const int sampling = kind.sharp ? GL_NEAREST : GL_LINEAR;
   const std::pair<GLenum, int> settings[] = {{GL_TEXTURE_MIN_FILTER, sampling},
                                              {GL_TEXTURE_MAG_FILTER, sampling},

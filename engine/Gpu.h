@@ -136,6 +136,7 @@ struct Buffer {
   struct Kind {
     bool mask = false;   // has room for a mask
     bool sharp = false;  // not blended between pixels
+    bool fine = false;   // 10 bits for each colour, and 2 for the alpha
   };
   void Resize(int width, int height, Kind kind);
   void Free();

@@ -13,6 +13,20 @@
 
 namespace Engine {
 
+// Lamps add up to more than a picture can hold, so each is drawn with only a share of its strength.
+constexpr float MostLight = 8;
+
+// Where lamps add up to more than 1, the largest colour becomes 1 and the others keep their share of it: where ambers
+// meet, the light stays amber.
+constexpr char LightFragment[] = R"(
+uniform sampler2DArray tex;
+in vec2 uv; flat in vec4 vParams[3];
+out vec4 result;
+void main() {
+  vec3 sum = texture(tex, vec3(uv, 0.0)).rgb * vParams[0].x;
+  result = vec4(sum / max(max(sum.r, sum.g), max(sum.b, 1.0)), 1.0);
+})";
+
 // How the light meets the world, whose alpha tells how much of a pixel is still to be lit.
 constexpr char Lighting[] = R"(
 uniform sampler2DArray light;
@@ -105,9 +119,10 @@ enum Needs { Light = 1, Fringe = 2, Colours = 4 };
 constexpr int GradeKinds[] = {Light, Colours, Colours | Fringe, Colours | Light, Colours | Light | Fringe};
 
 struct Grading {
-  unsigned bright[2] = {}, spread = 0;
+  unsigned light = 0, bright[2] = {}, spread = 0;
   unsigned grades[8] = {};  // by the sum of their Needs; a picture without any takes no grade
-  Buffer light, world, glow[GlowLevels];
+  Buffer lamps, lightMap;   // as they add up, and as the world is lit
+  Buffer world, glow[GlowLevels];
   Buffer kept;  // the finished picture while the stage is calm
   double keptUntil = 0;
   unsigned unblended = 0;  // a sampler, with which the grade reads the world pixel by pixel
@@ -200,11 +215,15 @@ void MakeGlow(const Grade& grade, bool lit) {
 
 void MakeLight(Stage& stage, const Target& screen) {
   const int w = std::max(1, screen.w / 8), h = std::max(1, screen.h / 8);
-  g.light.Resize(w, h, {});
+  g.lamps.Resize(w, h, {.fine = true});
+  g.lightMap.Resize(w, h, {});
   Camera camera = stage.camera;
-  camera.clear = *stage.ambient;
+  const Color ambient = *stage.ambient;
+  camera.clear = {ambient.r / MostLight, ambient.g / MostLight, ambient.b / MostLight, 1};
   // This small picture may have a slightly different shape from the screen, but must show the same part of the world.
-  stage.lights.Render(camera, g.light.AsTarget());
+  stage.lights.Render(camera, g.lamps.AsTarget());
+  glDisable(GL_BLEND);
+  Pass(g.light, g.lamps, g.lightMap.AsTarget(), {{{MostLight}}});
 }
 
 PassParams Colouring(const Grade& grade, const Target& screen) {
@@ -231,7 +250,7 @@ void Compose(Stage& stage, const Target& screen) {
   stage.world.Render(stage.camera, g.world.AsTarget(), lit ? stage.litBelow : 32767);
 
   glDisable(GL_BLEND);
-  if (lit) Bind(1, g.light.texture);
+  if (lit) Bind(1, g.lightMap.texture);
   if (graded) MakeGlow(stage.grade, lit);
   const int needs = (lit ? Light : 0) + (graded ? Colours : 0) + (graded && stage.grade.fringe > 0 ? Fringe : 0);
   if (graded) Bind(2, g.glow[0].texture);
@@ -243,6 +262,7 @@ void Compose(Stage& stage, const Target& screen) {
 }  // namespace
 
 void StartStage() {
+  g.light = Compile(LightFragment, 0);
   for (int i = 0; i < 2; i++) g.bright[i] = Compile(BrightFragment, i);
   g.spread = Compile(SpreadFragment, 0);
   for (int i : GradeKinds) g.grades[i] = Compile(GradeFragment, i);
@@ -256,13 +276,14 @@ void StartStage() {
   }
   glBindSampler(3, g.unblended);
   g.stage = std::make_unique<Stage>();
+  g.stage->lights.strength = 1 / MostLight;
 }
 
 void StopStage() {
-  for (unsigned program : {g.bright[0], g.bright[1], g.spread}) glDeleteProgram(program);
+  for (unsigned program : {g.light, g.bright[0], g.bright[1], g.spread}) glDeleteProgram(program);
   for (unsigned program : g.grades) glDeleteProgram(program);
   glDeleteSamplers(1, &g.unblended);
-  for (Buffer* buffer : {&g.light, &g.world, &g.kept}) buffer->Free();
+  for (Buffer* buffer : {&g.lamps, &g.lightMap, &g.world, &g.kept}) buffer->Free();
   for (Buffer& buffer : g.glow) buffer.Free();
   g = {};
 }
@@ -272,7 +293,7 @@ Stage& TheStage() {
 }
 
 bool CanGrade() {
-  return g.bright[0] && g.bright[1] && g.spread &&
+  return g.light && g.bright[0] && g.bright[1] && g.spread &&
          std::all_of(std::begin(GradeKinds), std::end(GradeKinds), [](int i) { return g.grades[i] != 0; });
 }
 

@@ -215,7 +215,8 @@ void Scene::Draw(const SpriteItem& item) {
   Vertex look;
   look.layer = surface.layer;
   Color color = item.color;
-  if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
+  const float share = item.shaded ? shade * strength : strength;
+  if (share != 1) color.r *= share, color.g *= share, color.b *= share;
   const bool cast = item.shader == Shader::Cast, shines = item.shader == Shader::Additive;
   SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, shines);
   AddQuad(impl->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);

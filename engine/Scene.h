@@ -139,6 +139,7 @@ class Scene {
   Vec2 sun{0.5f, -0.3f};  // how far a shadow falls for each unit of height
   float sunReach = 2.6f;  // the height whose shadow has faded to half
   float shade = 1;        // multiplies the colour of items marked `shaded`; 1 changes nothing
+  float strength = 1;     // multiplies the colour of every sprite
   Haze haze;
 
   // Only for the engine: draws what the camera sees and empties the list. Items whose order is `litBelow` or higher
@@ -185,8 +186,8 @@ struct Grade {
 struct Stage {
   Scene world, lights;  // through the same camera
   Camera camera;
-  // The light where no lamp shines. Lamps add to it, until a place is as bright as it was painted. Without an ambient
-  // colour, everything is shown as it was painted.
+  // The light where no lamp shines. Lamps, which are sprites, add to it, until a place is as bright as it was painted;
+  // more of them only change its hue. Without an ambient colour, everything is shown as it was painted.
   std::optional<Color> ambient;
   int litBelow = 32767;  // what has this order or a higher one shows its own colours
   Grade grade;

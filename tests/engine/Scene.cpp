@@ -209,7 +209,7 @@ TEST(Scene, IsLitByLampsThatAddUp) {
     stage.lights.Draw(With(item, {1, 0.75f, 0, 1}, 0, {8, 8}));
   });
   ExpectNear(At(picture, 30, 20), {64, 64, 0, 255}, "ambient");
-  ExpectNear(At(picture, 8, 8), {255, 255, 0, 255}, "lit by more than there is room for");
+  ExpectNear(At(picture, 8, 8), {255, 204, 0, 255}, "lit by more than there is room for: still amber");
   EXPECT_EQ(At(picture, 56, 8), Blue) << "above the light";
   EXPECT_EQ(At(picture, 56, 24), Blue) << "unlit";
 }

@@ -8,6 +8,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
@@ -143,7 +144,9 @@ void Lights::AddLanterns(const Moment& m) {
 
 void Lights::AddProps(const Moment& m) {
   for (const Prop* prop : m.w.props) {
-    if (!prop->Lit() || !m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
+    if (!m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
+    if (prop->burnT > 0 || prop->art == "campfire" || prop->art == "brandfire") AddFire(m, *prop);
+    if (!prop->Lit()) continue;
     const float flicker = 1 + 0.06f * (m.Flicker(4, prop->id) - 0.5f);
     Add(prop->pos + Up * 1.5f, 2.4f * flicker, LampHead);
     Add(prop->pos + Up * 0.2f, 5.4f * flicker, Scaled(LampGround, m.mine ? 0.8f : 0.62f));
@@ -161,10 +164,16 @@ void Lights::AddEnemies(const Moment& m) {
   }
 }
 
+void Lights::AddFire(const Moment& m, const Ent& fire) {
+  if (m.Near(fire.pos, 4)) Add(fire.pos, 3.2f + 0.3f * Wave(m.time, 11, fire.id), Scaled(FireLight, 0.7f * m.strength));
+}
+
 void Lights::AddFiresAndShots(const Moment& m) {
   for (const Hazard* h : m.w.hazards) {
-    if (h->kind != HazardKind::Fire || !m.Near(h->pos, 4)) continue;
-    Add(h->pos, 3.2f + 0.3f * Wave(m.time, 11, h->id), Scaled(FireLight, 0.7f * m.strength));
+    if (h->kind == HazardKind::Fire) AddFire(m, *h);
+  }
+  for (const Npc* npc : m.w.npcs) {
+    if (npc->kind == Interact::Camp) AddFire(m, *npc);
   }
   for (const Bullet* b : m.w.bullets) {
     if (b->dead || !m.Near(b->pos, ShotReach)) continue;

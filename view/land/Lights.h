@@ -61,6 +61,7 @@ class Lights {
   void AddRider(const Moment& m);
   void AddLanterns(const Moment& m);
   void AddProps(const Moment& m);
+  void AddFire(const Moment& m, const Ent& fire);
   void AddEnemies(const Moment& m);
   void AddFiresAndShots(const Moment& m);
   void AddFlashes(const Moment& m, float dt);
