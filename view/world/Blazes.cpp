@@ -15,6 +15,7 @@ void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
   a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 11, h.id) & 7)];
   a.body.order = Order(h.pos.y - 0.3f, 0);
   a.body.color = {1, 1, 1, left};
+  a.body.unlit = true;
   SpriteItem charredGround;
   Show(charredGround, Art::Get("dc_scorch_" + std::to_string(h.id % 3)), h.pos + a.lift * 0.6f, ScorchOrder);
   charredGround.color.a = 0.8f * left;
@@ -35,9 +36,19 @@ void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
           {.life = 1.4f, .vel = {Random(-0.3f, 0.3f), 1.3f}, .endScale = 2, .order = TopFxOrder - 10});
 }
 
-// The further a prop has burnt down, the blacker it is.
+// The further a prop has burnt down, the blacker it is. Flames stand behind it, before it and beside it.
 void Blazes::BurnProp(Figure& a, const Prop& p, float dt) {
   a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
+  const float side = std::min(0.7f, p.half.x), high = a.body.sprite ? a.body.sprite->Bounds().h : 1;
+  const auto burn = [&](const Art::Frames& flame, Vec2 from, int layer) {
+    SpriteItem item;
+    Show(item, flame[size_t(Beat(time, 11, p.id + layer)) % flame.size()], a.at + from, a.body.order + layer);
+    item.unlit = true;
+    scene->Draw(item);
+  };
+  burn(Art::Seq("hz_fire", 8), {-0.2f * side, 0.45f * high}, -1);
+  burn(Art::Seq("hz_fire", 8), {0.5f * side, -0.05f}, 2);
+  burn(Art::Seq("st_flame", 4), {-0.75f * side, -0.05f}, 3);
   a.emitT -= dt;
   if (a.emitT > 0) return;
   a.emitT = 0.05f;
@@ -59,6 +70,7 @@ void Blazes::BurnBody(const Enemy& e, float dt) {
   };
   if (Often(12, dt)) {
     Effects::Fx& flame = fx.New(somewhere(0.28f, 0.1f, 0.8f), Art::Seq("st_flame", 4), 0.32f, Order(e.pos.y, 4));
+    flame.item.unlit = true;
     flame.endScale = 0.6f;
     flame.endColor = {1, 0.7f, 0.4f, 0.2f};
     flame.vel = Up * 1.3f;
