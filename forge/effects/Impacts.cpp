@@ -235,6 +235,53 @@ void Land(Engine::PackWriter& writer, const Landing& land) {
       [&](const Canvas& c, int i) { return DustImage(c, Ramp("canvas"), share[size_t(i)]); });
 }
 
+// Ground that bulges and breaks into slabs, a few on top and more around them. They rock; what is left of them, from 1
+// to 0, sinks back and crumbles from its rim.
+void Slabs(EffectCanvas& c, int earth, float beat, float left) {
+  constexpr int seed = 52;
+  constexpr float reach = 27;  // pixels
+  const float rises = (9 + 2 * std::sin(beat)) * left;
+  c.Fill([&](float x, float y) {
+    // Seen from the south: the nearer to its middle, the higher it lies.
+    const float u = x / float(c.w) * 2 - 1;
+    float v = 0, r = 1;
+    for (int i = 0; i < 8; i++) {
+      v = (y - 28 + rises * std::max(0.f, 1 - r)) / 19;
+      r = (r + std::hypot(u, v)) / 2;
+    }
+    const float jag = Noise(u * 4 + 9, v * 4 + 9, seed + 1) - 0.5f, off = r - 0.5f - 0.25f * jag;
+    const bool top = off < 0;
+    const float slabs = top ? 5 : 9, turn = (std::atan2(v, u) / (2 * Pi) + 1.04f) * slabs + 0.7f * jag;
+    const float along = turn - std::floor(turn), way = 2 * Pi * ((turn - along + 0.5f) / slabs - 0.04f);
+    const int slab = int(turn) % int(slabs) + (top ? 20 : 0);
+    if (r > (0.84f + 0.14f * Hash(slab, 2, seed) + 0.12f * jag) * (0.4f + 0.6f * left)) return Ink{};
+    if (Noise(x * 0.35f, y * 0.35f, 5) > 0.35f + 0.65f * left) return Ink{};
+    const float rocks = std::sin(beat + 2 * Pi * Hash(slab, 1, seed));
+    const float crack = std::min(along, 1 - along) * 2 * Pi / slabs * r * reach - (top ? 1.1f : 0.8f) - 0.4f * rocks;
+    if (crack < 0 || std::abs(off) * reach < 0.9f) return Ink{earth, 0};
+    float light = 2.4f - 0.9f * std::cos(way) - 1.1f * std::sin(way) + 0.4f * rocks;
+    if (top) light += 0.4f;
+    if (!top && off * reach < 2.2f) light += 0.9f;  // their upper edges stand up
+    if (crack < 1.1f) light -= 0.7f;
+    light += 0.8f * (Noise(x * 0.4f, y * 0.4f, 8) - 0.5f);
+    return Ink{earth, std::clamp(int(std::lround(light)), 1, 4)};
+  });
+}
+
+// Somebody digs below; behind him the ground settles.
+void Burrow(Engine::PackWriter& writer) {
+  const auto edged = [](const Canvas& c, int) { return c.ToOutlinedImage(); };
+  for (const std::string place : {"mine", "bayou"}) {
+    const int earth = Ramp(place + ".ground");
+    AddAnimation(
+        writer, {"fx_heave_" + place, 4, 72, 48},
+        [=](EffectCanvas& c, int i) { Slabs(c, earth, Pi / 2 * float(i), 1); }, edged);
+    AddAnimation(
+        writer, {"fx_settle_" + place, 5, 72, 48},
+        [=](EffectCanvas& c, int i) { Slabs(c, earth, 0, 0.75f - 0.15f * float(i)); }, edged);
+  }
+}
+
 void Ground(Engine::PackWriter& writer) {
   // Where something will land: four wedges close in on the middle of a ring.
   AddAnimation(writer, {"fx_target", 4, 44, 32, DisplaySize::Double}, [](EffectCanvas& c, int i) {
@@ -316,7 +363,7 @@ void Blades(Engine::PackWriter& writer) {
 }  // namespace
 
 void Hits(Engine::PackWriter& writer) {
-  for (const auto make : {OnEarthAndWood, OnMetal, Blood, Blows, Zaps, Ground, Blades}) make(writer);
+  for (const auto make : {OnEarthAndWood, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
 }
 
 }  // namespace Forge

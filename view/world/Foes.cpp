@@ -111,12 +111,17 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
   Shadow(a, e.pos, (1 - 0.6f * height) * ShadowWidth(e), 0);
 }
 
+// The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.
 void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
-  const float wide = 2.2f + 0.4f * Wave(time, 9);
-  Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFxOrder);
-  a.glow.scale = {wide, 0.6f * wide};
-  a.glow.color = {0.5f, 0.4f, 0.25f, 0.7f};
+  const std::string place = e.def->animal ? "bayou" : "mine";  // the gator's, and that of the others who hide
+  Show(a.glow, Art::Seq("fx_heave_" + place, 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFxOrder);
+  a.glow.scale = {1, 1};
+  a.glow.color = {};
   if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
+  a.emitT -= dt;
+  if (a.emitT > 0 || frozen) return;
+  a.emitT = 0.12f;
+  fx.New(e.pos, Art::Seq("fx_settle_" + place, 5), 0.7f, GroundFxOrder - 1);
 }
 
 void Foes::Land(Foe& a, const Enemy& e) {
