@@ -1,5 +1,7 @@
 #include "view/world/Dangers.h"
 
+#include "sim/enemies/BossDangers.h"
+#include "sim/enemies/InHand.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Hazard.h"
 
@@ -10,6 +12,29 @@ void Dangers::Sync(float dt) {
     if (InView(h->pos, 3, 3, 4) && !fog.IsDark(h->pos)) Sync(*h, dt);
   }
   for (const Bomb* b : w->bombs) Sync(*b, dt);
+  for (const Falling& f : w->bossDangers->falling) {
+    constexpr int shot = 4;  // what bursts into more bullets than a shot is a pot
+    if (f.bullets > shot) {
+      DrawFalling(Art::Get(InHand::Pot), f.pos, f.t, 2);
+    } else if (!f.fire) {  // that springs up from the ground
+      DrawFalling(Art::Get(f.bullets > 0 ? "pj_enemy" : "hz_rock"), f.pos, f.t);
+    }
+  }
+}
+
+// What lands in so many seconds tumbles down over its shadow, which grows.
+void Dangers::DrawFalling(const Sprite* what, Vec2 to, float left, float size) {
+  constexpr float speed = 24, tumbles = 700, seenFor = 0.6f;
+  if (left <= 0 || left > seenFor) return;
+  SpriteItem item, shadow;
+  Show(item, what, to + Up * (speed * left), Order(to.y, 3));
+  item.scale = {size, size};
+  item.angle = tumbles * left;
+  scene->Draw(item);
+  Show(shadow, Art::Get("fx_shadow"), to, GroundFxOrder + 1);
+  const float wide = 1.5f - 1.1f * left / seenFor;
+  shadow.scale = {wide, wide};
+  scene->Draw(shadow);
 }
 
 void Dangers::Sync(const Hazard& h, float dt) {
@@ -58,6 +83,7 @@ void Dangers::SyncRockfall(Figure& a, const Hazard& h, float dt) {
   a.body.order = TrapOrder;
   a.body.color = {1, 1, 1, 0.55f};
   if (!h.sprung) return;
+  DrawFalling(Art::Get("hz_rock"), h.pos, Hazard::RockFall - h.t);
   const float flicker = std::abs(Wave(time, 16));
   a.body.color = {1, 1 - 0.7f * flicker, 1 - 0.8f * flicker, 1};
   if (Often(14, dt)) {  // gravel falls before the rock does

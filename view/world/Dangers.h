@@ -15,6 +15,7 @@ class Dangers : Painter {
   void Sync(const Bomb& b, float dt);
   void SyncOil(Figure& a, const Hazard& h);
   void SyncRockfall(Figure& a, const Hazard& h, float dt);
+  void DrawFalling(const Sprite* what, Vec2 to, float left, float size = 1);
   void AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt);
   void PosePlaced(Figure& a, const Bomb& b) const;
   void PoseThrown(Figure& a, const Bomb& b, float dt);
