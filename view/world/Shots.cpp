@@ -120,6 +120,8 @@ void Shots::Sync(const Bullet& b, float dt) {
   a.at = b.pos;
   const float degrees = Angle(b.vel);
   ShowPicture(a, b, degrees);
+  constexpr float largestStone = 0.4f;  // what is larger is a cart
+  if (b.missile == Missile::Rock && b.r > largestStone) ShowOreCart(a, b, dt);
   ShowRope(a, b);
   AddSmoke(b, dt);
   a.glow.on = false;
@@ -141,6 +143,20 @@ void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = lacksGoldPicture && b.missile == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
+}
+
+void Shots::ShowOreCart(Figure& a, const Bullet& b, float dt) {
+  const std::string cart = std::abs(b.vel.x) >= std::abs(b.vel.y) ? "prop_trackcart_mine_h" : "prop_trackcart_mine_v";
+  a.at = b.pos + Down * 0.6f;
+  a.body.sprite = Art::Get(cart + (Beat(time, 12, b.id) & 1 ? "_f1" : "_f0"));
+  a.body.angle = 0;
+  a.body.order = Order(a.at.y, 0);
+  Show(a.parts[0], Art::Get(cart + "_b"), a.at, a.body.order - 1);
+  for (const SpriteItem& part : {a.parts[0], Body(a)}) {
+    DrawEdge(*scene, part, {1, 0.25f, 0.1f, 0.9f}, a.body.order - 2);
+  }
+  Shadow(a, a.at + Up * 0.12f, 1.5f, 0);
+  if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }
 
 void Shots::ShowRope(Figure& a, const Bullet& b) {

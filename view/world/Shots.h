@@ -12,6 +12,7 @@ class Shots : Painter {
  private:
   void Sync(const Bullet& b, float dt);
   void ShowPicture(Figure& a, const Bullet& b, float degrees);
+  void ShowOreCart(Figure& a, const Bullet& b, float dt);
   void ShowRope(Figure& a, const Bullet& b);
   void AddSmoke(const Bullet& b, float dt);
   void ShowGlow(Figure& a, const Bullet& b, float degrees, float dt);
