@@ -62,8 +62,8 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
 }
 
 // Whoever was killed is thrown back by the shot, falls, and remains as a decal, darker than the living.
-void Effects::Corpse(const EnemyDieEvent& e) {
-  const Vec2 p = e.at, dir = LengthSq(e.dir) < 0.01f ? Vec2{Chance(0.5f) ? 1.f : -1.f, 0} : e.dir;
+void Effects::Corpse(const EnemyDieEvent& e, Vec2 rest) {
+  const Vec2 p = e.at, dir = e.dir;
   const Color c = Art::ColorOf(e.tint);
   const float scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
   Art::Frames fall;
@@ -74,18 +74,17 @@ void Effects::Corpse(const EnemyDieEvent& e) {
     for (int i = 0; i < std::max(Art::DeathCount(name), 1); i++) fall.push_back(Art::CharDeath(name, -dir, i));
   }
   Fx& effect = New(p, fall, e.animal ? 0.3f : fall.size() < 6 ? 0.5f : 0.68f, Order(p.y, 0));
-  effect.vel = dir * 1.1f;
+  if (e.build == EnemyDieEvent::Flyer) effect.pos.y += FlyerHeight;
+  effect.vel = (rest - effect.pos) / effect.life;
   if (e.animal) {
-    effect.vel = {3.2f * dir.x, 2.6f};
+    effect.vel.y += 2.6f;
     effect.gravity = 17;
     effect.item.flipX = dir.x < 0;
   }
-  if (e.build == EnemyDieEvent::Flyer) effect.pos.y += FlyerHeight;
   effect.startColor = effect.endColor = c;
   effect.stretch = {scale, scale};
   effect.corpse = true;
-  effect.onEnd = [this, c, scale, ground = p.y, animal = e.animal](Fx& gone) {
-    const Vec2 at{gone.pos.x, animal ? ground : gone.pos.y};
+  effect.onEnd = [this, c, scale, at = rest](Fx& gone) {
     const Color dark{0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1};
     Blood(at + Down * 0.05f, scale);
     Decal(gone.frames.back(), at, 0, dark, CorpseOrder, gone.item.flipX, scale);

@@ -105,7 +105,7 @@ class Effects {
   void Blood(Vec2 p, float scale = 1);
   void Casing(Vec2 p, Vec2 aim, bool shell = false);  // of a bullet, or the larger one of a shotgun
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
-  void Corpse(const EnemyDieEvent& e);
+  void Corpse(const EnemyDieEvent& e, Vec2 rest);  // rest: where he comes to lie
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   // === Effects.cpp

@@ -140,6 +140,7 @@ class Feedback : Painter {
   void ShowMarkedCard(Vec2 p, int card);
 
   // === Wounds.cpp
+  Vec2 RestingPlace(const EnemyDieEvent& e) const;
   const Enemy* LivingFighter(int id) const;
   Foe* FindFoe(int id) const;  // also finds somebody who has just died
   Vec2 AboveHead(const Enemy& who) const;

@@ -5,6 +5,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Terrain.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/world/Foe.h"
@@ -111,9 +112,23 @@ Vec2 Feedback::AboveHead(const Enemy& who) const {
   return {torso.x, (known ? Top(*foe) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
 
+// Where he comes to lie: the shot throws him as far as there is floor under all of him. From a wall at his back he
+// falls forward.
+Vec2 Feedback::RestingPlace(const EnemyDieEvent& e) const {
+  constexpr float throws = 0.75f, step = 0.1f;
+  const float half = e.build == EnemyDieEvent::Boss ? 1 : 0.5f;  // of him, as he lies
+  for (float far = throws; far > -throws; far -= step) {
+    const Vec2 at = e.at + e.dir * far, middle = at + Up * (half / 2);
+    if (!w->WallBlocked(middle, half) && !w->terrain->outline.CutsOff(middle, half)) return at;
+  }
+  return e.at;
+}
+
 void Feedback::OnEnemyDie(const EnemyDieEvent& e) {
   const Vec2 p = e.at, d = e.dir;
-  fx.Corpse(e);
+  EnemyDieEvent falls = e;
+  if (LengthSq(d) < 0.01f) falls.dir = {Chance(0.5f) ? 1.f : -1.f, 0};
+  fx.Corpse(falls, RestingPlace(falls));
   for (int i = 0; i < 8; i++) {
     fx.Puff(
         p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1},
