@@ -165,7 +165,7 @@ void Lights::AddEnemies(const Moment& m) {
 }
 
 void Lights::AddFire(const Moment& m, const Ent& fire) {
-  if (m.Near(fire.pos, 4)) Add(fire.pos, 3.2f + 0.3f * Wave(m.time, 11, fire.id), Scaled(FireLight, 0.7f * m.strength));
+  if (m.Near(fire.pos, 4)) Add(fire.pos, 3.2f + 0.3f * Wave(m.time, 11, fire.id), Scaled(FireLight, 0.7f));
 }
 
 void Lights::AddFiresAndShots(const Moment& m) {
