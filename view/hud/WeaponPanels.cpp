@@ -151,7 +151,8 @@ void WeaponPanels::Slots(const Context& ctx) {
   const int count = std::min(int(ctx.p.weapons.size()), MaxSlots);
   for (int i = 0; i < MaxSlots; i++) {
     Slot& slot = slots[size_t(i)];
-    const bool shown = count > 1 && i < count;
+    const bool underSpeech = ctx.frame.speech && ctx.frame.speech->Touches(OnScreen(slot.back));
+    const bool shown = count > 1 && i < count && !underSpeech;
     slot.back.Show(shown);
     if (!shown) continue;
     if (!phone) slot.back.pos.x = -24 - 64 * float(count - 1 - i);
