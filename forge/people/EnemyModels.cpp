@@ -553,7 +553,7 @@ std::vector<Person> EnemyPeople() {
       .skin("deep")
       .hair(Short, "ash")
       .face(Beard, "ash")
-      .coat("duster", 0.85f, 0.2f, 0.03f)
+      .coat("hide", 0.85f, 0.2f, 0.03f)
       .shirt("boot")
       .legs("ink", "boot", 0.6f)
       .with(shoulderCape("rust", 0.4f, 0.25f))
