@@ -132,9 +132,10 @@ void Monte::Sync(Table& table, float dt) {
 
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
-  // The rider pays from the place of the middle card. From further below, the cards would lie on his chest.
+  // The rider pays from the place of the middle card. When he stands further below, the cards would lie on his chest:
+  // they do so only while he has to watch them.
   const Figure* rider = Find(w->player.id);
-  const bool over = table.state != Table::Open && w->player.pos.y > table.cards[1]->pos.y - 0.4f;
+  const bool over = table.state == Table::Shuffling || w->player.pos.y > table.cards[1]->pos.y - 0.4f;
   const int order = rider && over ? rider->body.order + OverBoots : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
