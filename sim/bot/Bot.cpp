@@ -107,7 +107,8 @@ void Bot::Explore(InputState& input) {
   const std::optional<Goal> goal = FindGoal();
   if (!goal) return;
   // What lies half under a table is taken from beside it.
-  const float reach = !goal->interact ? 0.3f : stuckFor > 0.3f ? 0.8f : 0.4f;
+  const bool beside = stuckFor > 0.3f || w.Blocked(goal->at, w.player.r);
+  const float reach = !goal->interact ? 0.3f : beside ? 0.8f : 0.4f;
   if (Dist(goal->at, p) >= reach) {
     input.move = Steer(goal->at);
   } else if (goal->interact) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
@@ -9,9 +10,13 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float Skin = 0.001f;  // stays free between the rider and the wall that he slides along
+constexpr float Skin = 0.001f;     // stays free between the player and the wall that he slides along
+constexpr float Stopped = 0.25f;   // he counts as stopped if less than this share of a step is left
+constexpr float Around = 0.8f;     // how far he goes aside at most, and how far the way must be open there
+constexpr float Crawl = 0.01f;     // with shorter steps he goes around nothing
+constexpr float HarmReach = 1.6f;  // so close to fire and traps neither
 
-// The slanted wall into which a step leads the rider.
+// The slanted wall into which a step leads the player.
 const Face* WallAhead(const World& w, Vec2 from, Vec2 to) {
   for (const Face& face : w.terrain->outline.Near(CellOf(to))) {
     if (face.CutsOff(to, w.player.r) && face.Distance(to) < face.Distance(from)) return &face;
@@ -19,7 +24,7 @@ const Face* WallAhead(const World& w, Vec2 from, Vec2 to) {
   return nullptr;
 }
 
-// Where a step takes the rider, who slides along slanted walls. Where two of them meet, he stands still.
+// Where a step takes the player, who slides along slanted walls. Where two of them meet, he stands still.
 Vec2 Slide(const World& w, Vec2 from, Vec2 step) {
   Vec2 to = from + step;
   for (int i = 0; i < 2; ++i) {
@@ -30,32 +35,53 @@ Vec2 Slide(const World& w, Vec2 from, Vec2 step) {
   return WallAhead(w, from, to) || Dot(to - from, step) < 0 ? from : to;
 }
 
-// A slanted wall ends at a corner of its tiles, which would hold the rider: he slides around it.
-Vec2 AroundTheEnd(const World& w, Vec2 from, Vec2 step, Passes passes) {
-  const float reach = 1.5f * w.player.r;
-  const auto ends = [&](const Face& face) { return Dist(from, face.from) < reach || Dist(from, face.to) < reach; };
-  const auto faces = w.terrain->outline.Near(CellOf(from));
-  if (std::none_of(faces.begin(), faces.end(), ends)) return from;
-  for (const float angle : {45.f, -45.f, 85.f, -85.f}) {
-    const Vec2 to = from + Rot(step, angle) * 0.5f;
-    if (!w.Blocked(to, w.player.r, passes) && !WallAhead(w, from, to)) return to;
+// Whether the player can go straight there and touches nothing.
+bool Open(const World& w, Vec2 from, Vec2 way) {
+  const int n = CeilInt(Length(way) / World::LongestStep);
+  for (int i = 1; i <= n; ++i) {
+    const Vec2 p = from + way * (float(i) / float(n));
+    if (w.Blocked(p, w.player.r, w.OnFoot()) || w.terrain->outline.CutsOff(p, w.player.r)) return false;
   }
-  return from;
+  return true;
+}
+
+// How far the player must go to that side until the way ahead is open, or Around if it is nowhere.
+float WayAround(const World& w, Vec2 side, Vec2 ahead) {
+  Vec2 at = w.player.pos;
+  for (float way = 0; way < Around && Open(w, at, side); way += Length(side)) {
+    at += side;
+    if (Open(w, at, ahead)) return way;
+  }
+  return Around;
+}
+
+// Where the player might come to harm, he goes only where he is steered. A roll ends in pits that lie far ahead.
+bool NearHarm(const World& w) {
+  if (w.player.Rolling() && !w.terrain->pits.Empty()) return true;
+  return std::any_of(w.hazards.begin(), w.hazards.end(), [&w](const Hazard* h) {
+    return (h->kind == HazardKind::Fire || h->kind == HazardKind::Trap) && Dist(h->pos, w.player.pos) < HarmReach;
+  });
+}
+
+// The player goes around what stops him, by the shorter way.
+void StepAside(World& w, Vec2 step) {
+  if (Length(step) < Crawl || NearHarm(w)) return;
+  const Vec2 left{-step.y, step.x}, ahead = Normalized(step) * Around;
+  const float toLeft = WayAround(w, left, ahead), toRight = WayAround(w, -left, ahead);
+  if (std::min(toLeft, toRight) < Around) w.player.pos += toLeft <= toRight ? left : -left;
 }
 
 void TakeStep(World& w, Vec2 step, Passes passes) {
   Player& p = w.player;
-  const Vec2 to = Slide(w, p.pos, step);
-  // A slanted wall cuts off a corner that is floor by its tiles. Where a prop stands in the way, the rider may pass
-  // through that corner. Where only walls do, he stays out of it.
+  const Vec2 from = p.pos, to = Slide(w, from, step);
   if (w.Blocked(to, p.r, passes)) {
-    const Vec2 from = p.pos;
+    // The corner that a slanted wall cuts off is floor by its tiles: he may pass through it here, but is not led back.
     w.Move(p.pos, step, p.r, passes);
-    if (w.WallBlocked(to, p.r) && WallAhead(w, from, p.pos)) p.pos = from;
-    if (p.pos == from) p.pos = AroundTheEnd(w, from, step, passes);
+    if (Dot(p.pos - from, to - from) < 0) p.pos = from;
   } else {
     p.pos = to;
   }
+  if (Dist(p.pos, from) < Stopped * Length(step)) StepAside(w, step);
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
@@ -146,6 +149,45 @@ TEST_F(Feet, EnterTheGapBetweenASlantedWallAndAThing) {
     p.pos = {8.8f, 5.4f};
     Hold(*w, Rot({1, 0}, float(angle)), 90);
     EXPECT_GT(p.pos.y, 8.5f) << angle;
+  }
+}
+
+TEST_F(Feet, GoAroundAThingInTheWay) {
+  const Vec2 at{10, 10};
+  Put(at, {0.4f, 0.3f});
+  for (int turn = 0; turn < 32; ++turn) {
+    const Vec2 way = Rot({1, 0}, float(turn) * 11.25f);
+    p.pos = at - way;
+    p.vel = {};
+    Hold(*w, way, 60);
+    EXPECT_GT(Dot(p.pos - at, way), 1) << turn;
+  }
+}
+
+TEST_F(Feet, AreNotLedIntoHarm) {
+  const Vec2 from{7.2f, 8.5f}, thing{8, 8.5f};
+  Put(thing, {0.3f, 0.3f});
+  const struct {
+    const char* what;
+    std::function<void(Vec2)> lay;
+    bool roll;
+  } cases[] = {
+      {"fire", [&](Vec2 at) { w->LayHazard(HazardKind::Fire, at, 0.5f, 9); }, false},
+      {"a trap", [&](Vec2 at) { w->LayHazard(HazardKind::Trap, at, 0.5f, -1); }, false},
+      {"a pit", [&](Vec2 at) { w->terrain->pits.Add(w->map->Key(int(at.x), int(at.y))); }, false},
+      {"a pit, rolling", [&](Vec2 at) { w->terrain->pits.Add(w->map->Key(int(at.x) + 2, int(at.y))); }, true},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    for (const float side : {-1.f, 1.f}) c.lay(thing + Vec2{-0.7f, side});
+    p.pos = from;
+    p.vel = {};
+    if (c.roll) w->StartRoll({1, 0});
+    Hold(*w, {1, 0}, c.roll ? 20 : 60);
+    EXPECT_EQ(p.pos.y, from.y);
+    EXPECT_EQ(p.fallT, 0);
+    w->hazards.clear();
+    w->terrain->pits.Clear();
   }
 }
 

@@ -302,7 +302,7 @@ TEST(Ground, IsPaintedTheSameEachTime) {
 
 // The rider feels walls where he sees them: on every stop he slides along what is drawn and never steps into it.
 TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
-  constexpr float pixel = 1 / 32.f, corner = 0.21f;  // an outer corner is drawn round, and passed in steps
+  constexpr float pixel = 1 / 32.f, corner = 0.22f;  // an outer corner is drawn round, and passed in steps
   Play play;
   play.start = [](Play&) {
     World w(World::Start{.seed = 5});
