@@ -461,6 +461,18 @@ void Fences(PropList& props) {
     t.Block(0.08f, -0.09f, 0.27f, 0.12f, 0.01f, 0.05f, Board);
     t.Block(-0.4f, -0.09f, 0.58f, 0.1f, 0.01f, 0.04f, Board);
   });
+  // Pieces that stand alone. One end of a rail lies on the ground.
+  props.Add("prop_fence_alone_0", [](PropModel& t) {
+    for (const float x : {-0.4f, 0.4f}) t.Block(x, 0, 0, 0.13f, 0.1f, 0.8f, Whitewash);
+    for (const float z : {0.24f, 0.54f}) t.Block(0, -0.07f, z, 1.06f, 0.05f, 0.12f, Whitewash);
+    t.Rod({0.44f, -0.1f, 0.28f}, {1.1f, -0.16f, 0.04f}, 0.05f, Whitewash);
+  });
+  props.Add("prop_fence_alone_1", [](PropModel& t) {
+    t.Block(-0.4f, 0, 0, 0.13f, 0.1f, 0.84f, Whitewash);
+    t.Block(0.4f, 0, 0, 0.13f, 0.1f, 0.58f, Whitewash);
+    t.Block(0, -0.07f, 0.24f, 1.06f, 0.05f, 0.12f, Whitewash);
+    t.Rod({-0.44f, -0.1f, 0.6f}, {0.58f, -0.2f, 0.1f}, 0.055f, Whitewash);
+  });
 }
 
 void Landmarks(PropList& props) {

@@ -1,5 +1,7 @@
 #include "view/world/Props.h"
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/world/Player.h"
@@ -16,7 +18,16 @@ constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // pale, not to be taken for 
 
 }  // namespace
 
+// The rails of a fence end where the next piece begins. Where none does, they would look cut off.
+bool Props::StandsAlone(const Prop& piece) const {
+  return std::none_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
+    const Vec2 off = p->pos - piece.pos;
+    return p != &piece && p->art == piece.art && std::abs(off.x) < 1.2f && std::abs(off.y) < 0.2f;
+  });
+}
+
 const Sprite* Props::PictureOf(const Prop& p) const {
+  if (p.art == "fence" && StandsAlone(p)) return Art::Get(p.id & 2 ? "prop_fence_alone_0" : "prop_fence_alone_1");
   if (p.flipped) return Art::Get("prop_table_flipped");
   if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // raised by the rider's gun
   const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);

@@ -31,6 +31,7 @@ class Props : Painter {
     float travelled = 0;  // by a cart, in units of the world
   };
   void Sync(const Prop& p, float dt);
+  bool StandsAlone(const Prop& piece) const;
   const Sprite* PictureOf(const Prop& p) const;
   void SyncScenery(const Prop& p, Thing& a, float dt);
   void Rustle(Thing& a, const Prop& p, float dt);
