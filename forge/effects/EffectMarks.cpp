@@ -101,7 +101,7 @@ void Stains(Engine::PackWriter& writer) {
                                                                 {".ddd.", "dkkkd", ".kkkl", ".lll."}}};
     Canvas hole(5, 5);
     hole.Sprite(0, 0, holes[size_t(i)], [&](char k) {
-      return k == 'k' ? Ink{coal, 0} : k == 'd' ? Ink{WhiteRamp(), 0} : k == 'l' ? Ink{WhiteRamp(), 1} : Ink{};
+      return k == 'k' ? Ink{coal, 0} : k == 'd' ? Ink{coal, 1} : k == 'l' ? Ink{coal, 3} : Ink{};
     });
     AddCentred(writer, "dc_hole_" + n, hole.ToImage(), Group);
     // Spilt liquids: a thin, see-through film with level highlights.
