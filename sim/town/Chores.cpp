@@ -96,7 +96,7 @@ const Job Jobs[] = {
     {"carry", Either,
      "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
      [](const Ground& by, Rng&) {
-       return AllOrNone({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.Front(House::Store, -1.5f, -0.8f), Up, 1.3f, Carried}});
+       return AllOrNone({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.Front(House::Store, -1.5f, -1.3f), Up, 1.3f, Carried}});
      }},
     {"water", Either, "The horses drink more than the saloon does. Not by much.",
      [](const Ground&, Rng&) {
@@ -112,7 +112,7 @@ const Job Jobs[] = {
     {"window", Either, "Clean glass lasts about one stagecoach in this town.",
      [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Store, -2.7f, -0.5f), Up}}); }},
     {"groom", Either, "Hold still, you old sinner. Not you, mister. The horse.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 4.95f, -1.4f), Left}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 5.25f, -1.4f), Left}}); }},
     {"rail", Man, "Third time this month. One of those horses has learned to lean.",
      [](const Ground&, Rng&) { return AllOrNone({{Vec2{103.3f, 22.6f}, Right}}); }},
     {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
