@@ -47,15 +47,20 @@ bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind) {
 
 namespace {
 
-// The ground around the player, and around the sheriff while he leads him, into which somebody's position must not
+// The sheriff while he leads the player through town.
+const Npc* Leader(const WorldState& w) {
+  const auto& escort = w.town->escort;
+  if (!escort || escort->home) return nullptr;
+  return escort->who;
+}
+
+// The ground around the player, and around his leader, into which somebody's position must not
 // come. Coaches and horses are longer than wide, and stand behind their position where they are seen from the front.
 struct Berth {
   Vec2 middle, half{0.7f, 0.7f};
 
   Berth(const WorldState& w, const Npc& n) {
-    const auto& escort = w.town->escort;
-    const bool leads = escort && escort->who && !escort->home;
-    const Vec2 player = w.player.pos, leader = leads ? escort->who->pos : player;
+    const Vec2 player = w.player.pos, leader = Leader(w) ? Leader(w)->pos : player;
     const bool coach = n.creature == Creature::Traveler, side = std::abs(n.face.x) >= std::abs(n.face.y);
     middle = (player + leader) * 0.5f;
     if (coach) middle.y -= side ? 0.5f : 1;
@@ -71,8 +76,7 @@ struct Berth {
 Vec2 AroundPlayer(const WorldState& w, const Npc& n, Vec2 next) {
   constexpr float pace = 2.8f;
   const Berth berth(w, n);
-  const bool leads = w.town->escort && w.town->escort->who == &n;
-  if (leads || n.fade < 1 || berth.Depth(next) >= 1) return next;
+  if (&n == Leader(w) || n.fade < 1 || berth.Depth(next) >= 1) return next;
   const Vec2 left{-n.face.y, n.face.x};
   return next + left * ((Dot(left, n.pos - berth.middle) < 0 ? -pace : pace) * World::DT);
 }

@@ -345,17 +345,21 @@ TEST(TownStory, TheSheriffShowsEachNewHouse) {
     const Town::Lot& lot = Town::LotOf(house);
     EXPECT_LT(Dist(s.w.player.pos, {lot.x, lot.feet}), 4);
     EXPECT_FALSE(s.w.Blocked(s.w.player.pos, s.w.player.r));
-    // Then he goes home, and not through the houses.
+    // Then he goes home, and through neither the houses nor the player.
     int inHouses = 0;
+    float nearest = 9;
+    s.w.player.pos = s.w.town->escort->tour[1].at;  // on his way
     for (int i = 0; i < 60 * 60 && s.w.town->escort; ++i) {
       const Vec2 at = s.w.town->escort->who->pos;
       for (const Town::Lot& by : Town::Lots) {
         inHouses += std::abs(at.x - by.x) < by.hw && at.y > by.feet && at.y < by.feet + by.deep;
       }
+      nearest = std::min(nearest, Dist(at, s.w.player.pos));
       s.Step();
     }
     EXPECT_FALSE(s.w.town->escort);
     EXPECT_EQ(inHouses, 0);
+    EXPECT_GT(nearest, 0.45f);
   }
 }
 
