@@ -196,7 +196,7 @@ Model Build(const Beast& b, const BeastPose& pose) {
 
 Model Snake(const BeastPose& pose) {
   Model m;
-  const int skin = Ramp("chestnut"), marks = Ramp("boot");
+  const int skin = Ramp("boot"), marks = Ramp("ink");
   // An S-shaped body that slides along its own curve. It coils before an attack and strikes as a straight line. From
   // the front and from behind it has fewer bends, since they hide one another.
   const bool ahead = pose.view != View::Side;
