@@ -1,7 +1,6 @@
 // A long page, of which ten rows are in sight: what a frame costs with few rows and with many, and when one of its
 // texts changes in every frame.
 #include <benchmark/benchmark.h>
-
 #include <filesystem>
 #include <string>
 

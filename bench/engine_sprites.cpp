@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
-
 #include <cmath>
 #include <filesystem>
 #include <string>

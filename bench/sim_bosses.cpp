@@ -2,9 +2,9 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/content/Content.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

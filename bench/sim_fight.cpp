@@ -2,12 +2,14 @@
 #include <cstdlib>
 #include <new>
 
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Prop.h"
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hazards.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -56,7 +58,7 @@ void Refill(World& w, const Room& room, Rng& rng) {
   while (int(w.bullets.size()) < Bullets) {
     const Vec2 from = Somewhere(w, room, rng);
     const float angle = rng.Range(0, 360);
-    Bullet* b = w.FireBullet(from, Rot({1, 0}, angle), 9, 0.01f, w.bullets.size() % 2 == 0, 3);
+    Bullet* b = FireBullet(w, from, Rot({1, 0}, angle), 9, 0.01f, w.bullets.size() % 2 == 0, 3);
     b->flight.bounce = 9;
     b->impact.pierce = 9;
   }

@@ -1,13 +1,12 @@
 #include <benchmark/benchmark.h>
-
 #include <algorithm>
 #include <chrono>
 
 #include "sim/content/BiomeDef.h"
 #include "sim/progress/Growth.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 
@@ -25,7 +24,7 @@ void NewFloor(benchmark::State& state, const std::string& stop) {
   for (auto _ : state) {
     w->run = RunState(times.size() * 7919 + 1);
     const auto start = std::chrono::steady_clock::now();
-    w->NewFloor(stage, stop);
+    NewFloor(*w, stage, stop);
     times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }
   std::sort(times.begin(), times.end());

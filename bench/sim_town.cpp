@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "sim/progress/Growth.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

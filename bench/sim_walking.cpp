@@ -1,14 +1,14 @@
 #include <cstdio>
 
 #include "sim/content/BiomeDef.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Steps.h"
-#include "sim/world/Terrain.h"
+#include "sim/player/Control.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
 #include "tests/sim/RealFloors.h"
 #include "tests/sim/Resources.h"
 

@@ -15,16 +15,19 @@
 
 #include "engine/App.h"
 #include "engine/Scene.h"
+#include "sim/combat/Firing.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/Missile.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/Setup.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "view/hud/Hud.h"
 #include "view/shell/GameRoot.h"
@@ -143,7 +146,7 @@ struct Scenes : GameRoot {
       ++*firstRun.seed;
       NewRun(firstRun);
     }
-    world->NewFloor(world->run.floor, Stops[stop]);
+    NewFloor(*world, world->run.floor, Stops[stop]);
     EnterFloor();
     room = 0;
     Enter();
@@ -202,7 +205,7 @@ struct Scenes : GameRoot {
       const size_t i = next++;
       if (i < std::size(Shots)) {
         const auto& [name, kind, theirs] = Shots[i];
-        Bullet* b = world->FireBullet(at, {1, 0}, 10, 1, theirs, 9);
+        Bullet* b = FireBullet(*world, at, {1, 0}, 10, 1, theirs, 9);
         b->missile = kind;
         shown.emplace_back(name, b->id);
         sums[shown.back().first][size_t(stop)].kind = Missiles;
@@ -213,7 +216,7 @@ struct Scenes : GameRoot {
         next--;
         continue;
       }
-      Enemy* e = world->SpawnEnemy(def, at, -1, 0);
+      Enemy* e = SpawnEnemy(*world, def, at, -1, 0);
       if (!e) continue;
       e->spawnT = e->hp = 0, e->aim = {0, -1};  // without a bar over it
       shown.emplace_back(def.name, e->id);

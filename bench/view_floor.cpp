@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Scene.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
 #include "sim/world/World.h"
 #include "view/land/Ground.h"
 #include "view/shell/GameRoot.h"

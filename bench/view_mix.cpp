@@ -3,7 +3,6 @@
 //   bench_view_mix [SEED] [FILE for the recording: floats, 48 kHz, left and right in turn]
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <AL/al.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -20,9 +19,10 @@
 #include "engine/Mixer.h"
 #include "engine/Sound.h"
 #include "forge/sound/Measure.h"
-#include "sim/world/Player.h"
-#include "sim/world/Room.h"
-#include "sim/world/RunState.h"
+#include "sim/floors/Setup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Room.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
@@ -148,7 +148,7 @@ struct Listener : GameRoot {
     if (part == Title) return ToTitle();
     if (part > Title || state != State::Play) NewRun(firstRun);
     if (part == Death) return ShowEnd(false);
-    world->NewFloor(world->run.floor, part == Thanks ? "outskirts" : Names[part]);
+    NewFloor(*world, world->run.floor, part == Thanks ? "outskirts" : Names[part]);
     EnterFloor();
     if (part == Thanks) ShowEnd(true);
   }

@@ -5,7 +5,6 @@
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <SDL.h>
 #include <epoxy/gl.h>
-
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -18,9 +17,10 @@
 
 #include "bench/Median.h"
 #include "engine/App.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/floors/Setup.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
@@ -104,7 +104,7 @@ struct Tour : GameRoot {
     if (++stop == int(std::size(Stops))) return Engine::Quit();
     frame = 0, ours.clear(), theirs.clear();
     if (Stops[stop] == std::string_view("home")) return Home();
-    world->NewFloor(world->run.floor, Stops[stop]);
+    NewFloor(*world, world->run.floor, Stops[stop]);
     EnterFloor();
     for (const Room& room : world->map->rooms) {
       if (room.type == RoomType::Boss) world->player.pos = room.center - Vec2{0, 3};

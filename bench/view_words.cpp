@@ -8,6 +8,7 @@
 // PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
 // they are a row, a tenth of a second apart, from so many seconds after the beginning of each place.
 // Needs the game's pack: run it from the root of the repository after a build.
+#include <unistd.h>
 #include <algorithm>
 #include <cctype>
 #include <cmath>
@@ -20,8 +21,6 @@
 #include <string_view>
 #include <vector>
 
-#include <unistd.h>
-
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/Scene.h"
@@ -32,17 +31,18 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Companions.h"
+#include "sim/trail/Shops.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
@@ -609,7 +609,7 @@ struct Watch : GameRoot {
     tried = grip.perfectTried;
     for (const Pickup* item : world->pickups) {
       if (item->price < 1 || Length(item->pos - world->player.pos) > 2.1f) continue;
-      Want(Ware, "$" + std::to_string(world->Price(*item)), item);
+      Want(Ware, "$" + std::to_string(Price(*world, *item)), item);
       const bool below = item->pos.y > world->player.pos.y;    // he is; else there is room for its price alone
       const bool prompted = !below || !world->prompt.empty();  // then that names what he can buy, and nothing else
       if (item->kind == Dravo::Sim::PickupKind::Item && !prompted) {

@@ -4,11 +4,11 @@
 #include "sim/bot/Bot.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/HeroDef.h"
-#include "sim/floors/Route.h"
+#include "sim/floors/Setup.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 
@@ -40,7 +40,7 @@ int main(int argc, char** argv) {
     Ride(*world, *bot);
     world->events.clear();
     if (world->floorDone && !world->run.victory) {
-      world->AdvanceFloor(NextBiomes(*world).front()->key);
+      AdvanceFloor(*world, NextBiomes(*world).front()->key);
       bot->path.reset();
     }
     if (tick % 3600 == 0) {

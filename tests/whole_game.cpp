@@ -9,7 +9,6 @@
 // is lost, or holds him up for longer than his patience, in seconds of the game; then stuck.png, in the folder, shows
 // where.
 #include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -24,16 +23,17 @@
 #include "engine/Scene.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/player/PlayerHurt.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
+#include "sim/trail/Tutorial.h"
 #include "sim/world/Navigation.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Settings.h"
@@ -209,7 +209,7 @@ struct Regular : GameRoot {
     if (w.run.town) return InTown(w);
     god = w.run.tutorial || !mortal;
     oneShot = !w.run.tutorial;
-    if (mortal && w.run.time > lifetime) w.HurtPlayer(99, {}, {.what = "bandit"});
+    if (mortal && w.run.time > lifetime) HurtPlayer(w, 99, {}, {.what = "bandit"});
     InputState input = bot->Think();
     if (w.run.tutorial) Lesson(w, input);
     return input;

@@ -1,5 +1,4 @@
 #include "forge/Jobs.h"
-
 #include "forge/interface/Interface.h"
 #include "forge/items/PixelArt.h"
 

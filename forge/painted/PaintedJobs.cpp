@@ -1,6 +1,5 @@
 // The large pictures of the pages.
 #include "forge/Jobs.h"
-
 #include "forge/interface/Interface.h"
 #include "forge/painted/Boards.h"
 #include "forge/painted/Emblem.h"

@@ -1,6 +1,6 @@
-#include "forge/people/PersonModel.h"
-
 #include <algorithm>
+
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

@@ -1,11 +1,10 @@
-#include "forge/Jobs.h"
-
 #include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <thread>
 
 #include "forge/Cache.h"
+#include "forge/Jobs.h"
 #include "forge/sound/Sounds.h"
 
 namespace Forge {

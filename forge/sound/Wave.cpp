@@ -1,7 +1,6 @@
 #include "forge/sound/Wave.h"
 
 #include <vorbis/vorbisenc.h>
-
 #include <algorithm>
 #include <stdexcept>
 

@@ -1,10 +1,11 @@
 // Floor and furniture of the stable, and the carpets of all houses.
+#include "forge/town/Barn.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 
 #include "forge/places/PropModel.h"
-#include "forge/town/Barn.h"
 #include "forge/town/Furniture.h"
 #include "forge/town/Joinery.h"
 

@@ -1,9 +1,8 @@
-#include "forge/town/HouseYards.h"
-
 #include <algorithm>
 #include <cmath>
 
 #include "forge/places/PropModel.h"
+#include "forge/town/HouseYards.h"
 #include "forge/town/Joinery.h"
 
 namespace Forge {

@@ -1,6 +1,5 @@
 // The pictures of the town: houses, furniture, tools in hands, and litter.
 #include "forge/Jobs.h"
-
 #include "forge/town/Barn.h"
 #include "forge/town/Earth.h"
 #include "forge/town/Floors.h"

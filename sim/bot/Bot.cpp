@@ -2,17 +2,19 @@
 
 #include <algorithm>
 
+#include "sim/combat/Hits.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Ent.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Ent.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {
@@ -95,7 +97,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
     input.dodge = true;
     input.move = Rot(Normalized(b->vel), 90);
   }
-  if (player.dynamite > 2 && w.RoomEnemies().size() > 2) input.dynamite = rng.Chance(DynamiteChance);
+  if (player.dynamite > 2 && RoomEnemies(w).size() > 2) input.dynamite = rng.Chance(DynamiteChance);
   if (player.utility && player.utilCharge >= player.utility->rooms) input.utility = rng.Chance(UtilityChance);
   input.reload = gun.mag <= 0;
   Unstick(input);
@@ -133,7 +135,7 @@ std::optional<Bot::Goal> Bot::FindGoal() {
     }
   }
   for (const Pickup* k : w.pickups) {
-    if (k->price < 1 || !here(*k) || player.gold < w.Price(*k)) continue;
+    if (k->price < 1 || !here(*k) || player.gold < Price(w, *k)) continue;
     const bool useful = k->kind == PickupKind::Item ? Wants(*k) : k->kind != PickupKind::Ammo && CanUse(w, *k);
     if (useful) return Goal{k->pos, true};
   }

@@ -5,8 +5,8 @@
 
 #include "sim/base/Rng.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Names.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Names.h"
 
 namespace Dravo::Sim {
 

@@ -4,9 +4,10 @@
 #include "sim/bot/Bot.h"
 #include "sim/content/Stats.h"
 #include "sim/floors/Flood.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Terrain.h"
+#include "sim/player/Walking.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // How the bot finds its way through a floor: over cells of half a tile, which are open if the player's body fits.

@@ -4,14 +4,14 @@
 #include "sim/bot/Bot.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/floors/Route.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Ent.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/floors/Setup.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Ent.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {
@@ -118,7 +118,7 @@ SoakReport Soak(const SoakOptions& options) {
         return report;
       }
       const std::vector<const BiomeDef*> ways = NextBiomes(world);
-      world.AdvanceFloor(ways[size_t(bot.rng.RangeInt(0, int(ways.size())))]->key);
+      AdvanceFloor(world, ways[size_t(bot.rng.RangeInt(0, int(ways.size())))]->key);
       bot.path.reset();
       floorStart = i;
     } catch (const std::exception& error) {

@@ -1,6 +1,5 @@
 #include <sys/wait.h>
 #include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>

@@ -1,5 +1,5 @@
 #include "sim/content/Tables.h"
-#include "sim/world/Pickup.h"
+#include "sim/state/Pickup.h"
 
 namespace Dravo::Sim::Content {
 

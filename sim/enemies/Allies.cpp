@@ -1,25 +1,27 @@
+#include "sim/enemies/Allies.h"
+
 #include <algorithm>
 
+#include "sim/combat/Firing.h"
+#include "sim/combat/Flight.h"
+#include "sim/combat/Hits.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Allies.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Bosses.h"
 #include "sim/enemies/Brains.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/RunState.h"
-#include "sim/world/TextColors.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
@@ -39,7 +41,7 @@ void GhostGone(World& w, Ally& a) {
 
 void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
   const Vec2 before = a.pos;
-  w.Walk(a, to, speed, dt);
+  Walk(w, a, to, speed, dt);
   const Vec2 step = a.pos - before;
   if (LengthSq(step) <= 1e-6f) return;
   a.aim = Normalized(step);
@@ -105,7 +107,7 @@ void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   if (Dist(a.pos, quarry.pos) > a.r + quarry.r + 0.35f) return AllyWalk(w, a, quarry.pos, 1.2f * speed, dt);
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
-  w.HurtEnemy(quarry, a.dmg, a.aim * 1.5f);
+  HurtEnemy(w, quarry, a.dmg, a.aim * 1.5f);
   w.Emit(BiteEvent{quarry.pos, a.aim});
 }
 
@@ -155,7 +157,7 @@ void FireGun(World& w, Ally& a) {
 void FirePlain(World& w, Ally& a) {
   const Vec2 from = Torso(a) + a.aim * 0.5f;
   const float angle = w.rng.Range(-5, 5);
-  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->looksGolden = a.Ghost();
+  FireBullet(w, from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->looksGolden = a.Ghost();
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
   w.Emit(EnemyShotEvent{a.id, from, a.aim, true});
 }
@@ -393,10 +395,10 @@ void UpdateCavalry(World& w, float dt) {
     for (size_t k = 0; k < w.enemies.size(); ++k) {
       Enemy& e = *w.enemies[k];
       if (!e.InPlay() || e.ails.bugleHitT > 0 || Dist(e.pos, trooper.pos) > e.r + 0.8f) continue;
-      w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(trooper.vel) * 4);
+      HurtEnemy(w, e, 40 + 8 * float(w.run.floor), Normalized(trooper.vel) * 4);
       e.ails.bugleHitT = 0.5f;
     }
-    w.ClearShots(trooper.pos, 1);
+    ClearShots(w, trooper.pos, 1);
   }
 }
 

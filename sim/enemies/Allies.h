@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "sim/base/Vec.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts. An ally has the fields of
 // an enemy, but no brain: Allies.cpp moves them all.

@@ -1,10 +1,14 @@
 #include "sim/enemies/BossDangers.h"
+
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hazards.h"
+#include "sim/combat/Hits.h"
 #include "sim/content/Missile.h"
-#include "sim/enemies/BossFight.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Hazard.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Hazard.h"
 
 // What bosses have in the air: falling things, shock rings, cannons about to fire.
 namespace Dravo::Sim {
@@ -17,11 +21,11 @@ constexpr float RockReach = 0.95f, BurstReach = 0.75f;
 void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
   const Id by = w.boss ? Id{w.boss->def->id} : Id{Cause::Rockfall};
-  if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, {nullptr, by, Harm::Rock});
+  if (Dist(w.player.pos, at) < RockReach) HurtPlayer(w, 1, at + Up, {nullptr, by, Harm::Rock});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= RockReach) continue;
-    w.HurtEnemy(e, 12);
+    HurtEnemy(w, e, 12);
   }
 }
 
@@ -29,10 +33,10 @@ void LandBurst(World& w, Vec2 at, int bullets) {
   w.Emit(HitThingEvent{at, Up, HitThingEvent::Metal});
   const int wipes = w.bossDangers->wipes;
   if (Dist(w.player.pos, at) < BurstReach)
-    w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
+    HurtPlayer(w, 1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
   if (w.bossDangers->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
-    w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 0, /*enemy=*/true, 3);
+    FireBullet(w, at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 0, /*enemy=*/true, 3);
   }
 }
 
@@ -66,7 +70,7 @@ static void UpdateCannons(World& w, float dt) {
     const CannonShot shot = w.bossDangers->cannonShots[i];
     w.bossDangers->cannonShots.erase(w.bossDangers->cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
-    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 0, /*enemy=*/true, 4);
+    Bullet* ball = FireBullet(w, shot.at, shot.dir, 13, 0, /*enemy=*/true, 4);
     ball->missile = Missile::CannonBall;
     ball->r = 0.38f;
     ball->impact.explode = true;
@@ -88,7 +92,7 @@ void UpdateBossDangers(World& w, float dt) {
     const Falling item = w.bossDangers->falling[i];
     w.bossDangers->falling.erase(w.bossDangers->falling.begin() + std::ptrdiff_t(i));
     if (item.fire) {
-      w.LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
+      LayHazard(w, HazardKind::Fire, item.pos, 0.5f, 3.2f);
       w.Emit(Ev::Fire, item.pos);
     } else if (item.bullets > 0) {
       LandBurst(w, item.pos, item.bullets);
@@ -107,7 +111,7 @@ void UpdateBossDangers(World& w, float dt) {
     wave.r += wave.speed * dt;
     if (!wave.hit && std::abs(Dist(w.player.pos, wave.pos) - wave.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       wave.hit = true;
-      w.HurtPlayer(1, wave.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
+      HurtPlayer(w, 1, wave.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
       if (w.bossDangers->wipes != wipes) return;
     }
     if (w.bossDangers->shocks[i].r >= w.bossDangers->shocks[i].max)

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "sim/base/Vec.h"
+#include "sim/state/Names.h"
 
 // What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossDangers.cpp moves them.
 namespace Dravo::Sim {
@@ -30,5 +31,12 @@ struct BossDangers {
   std::vector<CannonShot> cannonShots;
   int wipes = 0;  // raised whenever the three lists are emptied: loops over them then stop
 };
+
+void DropRock(World& w, Vec2 at, float delay);
+inline constexpr float ShockWarning = 1.3f;  // seconds
+// A ring that spreads on the ground until its radius is `max`, after a warning of `warn` seconds.
+void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);
+void WipeBossDangers(World& w);
+void UpdateBossDangers(World& w, float dt);
 
 }  // namespace Dravo::Sim

@@ -1,12 +1,13 @@
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossHands.h"
+
 #include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Companions.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Companions.h"
 
 // What a boss holds in each move, and where his shots and throws begin.
 namespace Dravo::Sim {

@@ -1,15 +1,23 @@
+#include "sim/enemies/Bosses.h"
+
+#include "sim/combat/Flight.h"
+#include "sim/combat/Hazards.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/BossDangers.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Terrain.h"
+#include "sim/enemies/VossFight.h"
+#include "sim/floors/Partitions.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Events.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Terrain.h"
 
 // When a boss makes which of his moves (Kits.h), and how he goes from phase to phase.
 namespace Dravo::Sim {
@@ -42,7 +50,7 @@ void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& k
     }
     e.nextSpotOrShot = 1.6f;
   }
-  w.Walk(e, e.target, e.def->speed, dt);
+  Walk(w, e, e.target, e.def->speed, dt);
   if (e.stateT > 0) return;
 
   const std::span<const int> moves = kit.Moves(e.phase);
@@ -78,7 +86,7 @@ struct Shift {
   std::string_view Quicksand() {
     for (int i = 0; i < 6; ++i) {
       const Vec2 p = c + Rot(Right, 20 + 60 * float(i)) * 5.2f;
-      if (Free(p)) w.LayHazard(HazardKind::Quicksand, p, 0.8f);
+      if (Free(p)) LayHazard(w, HazardKind::Quicksand, p, 0.8f);
     }
     return "The sand opens up.";
   }
@@ -88,7 +96,7 @@ struct Shift {
       if (i % 4 == 3) continue;
       const Vec2 way = Rot(Right, 22.5f * float(i));
       const Vec2 p = c + Vec2{8.5f * way.x, 6.5f * way.y};
-      if (Free(p)) w.LayHazard(HazardKind::Fire, p, 0.5f);
+      if (Free(p)) LayHazard(w, HazardKind::Fire, p, 0.5f);
     }
     return "Fire takes the edges.";
   }
@@ -100,7 +108,7 @@ struct Shift {
       if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Free(p) && !w.PitAt(p); })) continue;
       for (const Vec2 p : patch) {
         w.terrain->pits.Add(w.map->Key(p));
-        w.LayHazard(HazardKind::Pit, p, 0.5f);
+        LayHazard(w, HazardKind::Pit, p, 0.5f);
         blocking.push_back(p);
       }
     }
@@ -128,7 +136,7 @@ struct Shift {
     for (const Vec2 offset : {Vec2{-5, 0}, {5, 0}, {0, -3.5f}, {0, 3.5f}}) {
       for (const Vec2 p : Patch(offset)) {
         if (room.Contains(p, 1) && w.map->Get(p) == Tile::Floor) {
-          w.LayHazard(HazardKind::Water, p, 0.5f);
+          LayHazard(w, HazardKind::Water, p, 0.5f);
         }
       }
     }
@@ -140,7 +148,7 @@ struct Shift {
     const Id cover = w.rng.Pick(w.CurBiome().cover);
     const auto raise = [&](Id kind, Vec2 offset) {
       if (!Free(c + offset)) return;
-      w.AddProp(kind, c + offset);
+      AddProp(w, kind, c + offset);
       blocking.push_back(c + offset);
     };
     for (const Vec2 offset : {Vec2{-6, 0}, {6, 0}, {0, -4.5f}, {0, 4.5f}}) raise(cover, offset);
@@ -256,7 +264,7 @@ void BeginPhase(World& w, Enemy& e) {
   e.air = 0;
   e.ails.burnStep = 0;
   e.ails.poison = e.ails.burn = e.ails.stun = 0;
-  w.ClearShots();
+  ClearShots(w);
   for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;
   WipeBossDangers(w);
   e.hidden = false;

@@ -1,21 +1,27 @@
+#include "sim/enemies/Brains.h"
+
 #include <algorithm>
 
 #include "sim/base/List.h"
+#include "sim/combat/Hazards.h"
+#include "sim/combat/Kills.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/enemies/Brains.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Quarry.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/TextColors.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/trail/Pickups.h"
 #include "sim/world/World.h"
 
 // How each kind fights.
@@ -44,7 +50,7 @@ void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, float minD
     e.target = PickPosition(w, e, quarry, minD, maxD);
     e.nextSpotOrShot = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
-  w.Walk(e, e.target, e.def->speed, dt);
+  Walk(w, e, e.target, e.def->speed, dt);
 }
 
 // Steps out of cover to where the quarry can be seen.
@@ -72,7 +78,7 @@ bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (!seeks) return false;
   e.state = Enemy::TakePosition;
   e.stateT -= dt;
-  w.Walk(e, quarry.pos, e.def->speed, dt);
+  Walk(w, e, quarry.pos, e.def->speed, dt);
   e.target = e.from = e.pos;  // there he stays
   e.nextSpotOrShot = 1;
   return true;
@@ -88,7 +94,7 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
         e.target = e.from = PickPosition(w, e, quarry, 5, 9);
         e.nextSpotOrShot = w.rng.Range(2.4f, 3.6f);
       }
-      w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
+      Walk(w, e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.stateT <= 0) {
         if (SeesQuarry(w, e, quarry)) {
           EnterTelegraph(w, e, e.def->telegraph);
@@ -118,7 +124,7 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
       e.nextSpotOrShot = w.rng.Range(1.6f, 2.6f);
       break;
     case Enemy::SideStep:
-      w.Walk(e, e.target, 1.5f * e.def->speed, dt);
+      Walk(w, e, e.target, 1.5f * e.def->speed, dt);
       if (SeesQuarry(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.stateT < 0.9f)) {
         EnterTelegraph(w, e, e.def->telegraph);
       } else if (e.stateT <= 0) {
@@ -136,7 +142,7 @@ void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.state == Enemy::Attack) ticks = 0;
   if (e.state != Enemy::TakePosition) return;
   if (ticks++ % 420 != 200 || w.hazards.size() >= 30) return;
-  Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
+  Hazard* trap = LayHazard(w, HazardKind::Trap, e.pos, 0.4f);
   trap->laidBy = &e;
   trap->src = e.def->id;
 }
@@ -156,7 +162,7 @@ void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.officer.calledHelp || room.cells.size() < 2 || men.empty()) return;
   e.officer.calledHelp = true;
   const EnemyDef& man = Content::Enemy(men.front());
-  for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
+  for (int i = 0; i < 2; ++i) SpawnEnemy(w, man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
 
 void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
@@ -164,7 +170,7 @@ void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.stateT -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
-    if (d > 3.5f) w.Walk(e, quarry.pos, e.def->speed, dt);
+    if (d > 3.5f) Walk(w, e, quarry.pos, e.def->speed, dt);
     if (e.stateT <= 0 && d < 7 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, e.def->telegraph + 0.1f);
   } else if (e.stateT <= 0) {
     e.telegraph = false;
@@ -312,7 +318,7 @@ void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
     const Vec2 goal = d > 5.5f ? quarry.pos
                       : d < 3  ? e.pos + (e.pos - quarry.pos)
                                : e.pos + Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
-    w.Walk(e, goal, e.def->speed, dt);
+    Walk(w, e, goal, e.def->speed, dt);
     if (e.stateT <= 0 && d < 8 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, 0.35f);
   } else if (e.stateT <= 0) {
     e.telegraph = false;
@@ -332,7 +338,7 @@ void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.stateT -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
-    w.Walk(e, quarry.pos, e.def->speed, dt);
+    Walk(w, e, quarry.pos, e.def->speed, dt);
     if (e.stateT <= 0 && d < 3.2f) EnterTelegraph(w, e, 0.8f);
   } else if (e.stateT <= 0) {
     e.telegraph = false;
@@ -348,12 +354,12 @@ void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.kamikaze.age += dt;
   if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
-    w.Walk(e, quarry.pos, e.def->speed, dt);
+    Walk(w, e, quarry.pos, e.def->speed, dt);
     if (d < 1.3f || e.kamikaze.age > 7) EnterTelegraph(w, e, 0.45f);
     return;
   }
   e.stateT -= dt;
-  if (e.stateT <= 0) w.Kill(e, nullptr);
+  if (e.stateT <= 0) Kill(w, e, nullptr);
 }
 
 // Ends the telegraph with a straight run to where the quarry is now. False while it still telegraphs.
@@ -385,7 +391,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
         const float weave = std::sin(7.5f * w.time + 1.7f * id) + 0.6f * std::sin(13.1f * w.time + id);
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
-      w.Walk(e, goal, e.def->speed, dt);
+      Walk(w, e, goal, e.def->speed, dt);
       if (e.stateT <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesQuarry(w, e, quarry)) {
         EnterTelegraph(w, e, hunter ? 0.28f : 0.55f);
       }
@@ -415,7 +421,7 @@ void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
     case Enemy::TakePosition: {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (1.2f * SideOf(e));
-      w.Walk(e, d > 2.6f ? quarry.pos + round : quarry.pos, e.def->speed, dt);
+      Walk(w, e, d > 2.6f ? quarry.pos + round : quarry.pos, e.def->speed, dt);
       if (e.stateT <= 0 && d < 2.6f) EnterTelegraph(w, e, e.def->telegraph);
       break;
     }
@@ -435,7 +441,7 @@ void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? quarry.pos + round : d < 3 ? e.pos + round - ToFeet(e, quarry) : e.pos + round;
-      w.Walk(e, goal, e.def->speed, dt);
+      Walk(w, e, goal, e.def->speed, dt);
       if (e.stateT <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, /*coverBlocks=*/false))
         EnterTelegraph(w, e, 0.5f);
       break;
@@ -455,7 +461,7 @@ void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition:
-      w.Walk(e, quarry.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
+      Walk(w, e, quarry.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
       if (e.stateT <= 0) EnterTelegraph(w, e, 0.45f);
       break;
     case Enemy::Telegraph:
@@ -480,12 +486,12 @@ void SpillStock(World& w, Enemy& e, float health) {
     for (int i = 0; i < 5; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(0.3f, 1.1f);
-      w.PopPickup(PickupKind::Coin, e.pos + Rot({1, 0}, angle) * distance);
+      PopPickup(w, PickupKind::Coin, e.pos + Rot({1, 0}, angle) * distance);
     }
     if (e.shopkeeper.spill % 3 != 0) continue;
     const PickupKind kind = w.rng.Pick(Goods);
     const float angle = w.rng.Range(0, 360);
-    w.PopPickup(kind, e.pos + Rot({1, 0}, angle) * 0.8f);
+    PopPickup(w, kind, e.pos + Rot({1, 0}, angle) * 0.8f);
   }
 }
 
@@ -523,7 +529,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
   switch (e.state) {
     case Enemy::TakePosition:
-      if (e.shopkeeper.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
+      if (e.shopkeeper.exit == 0) Walk(w, e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
       if (e.stateT <= 0 && SeesQuarry(w, e, quarry)) EnterTelegraph(w, e, 0.5f);
       break;
     case Enemy::Telegraph:

@@ -1,21 +1,27 @@
+#include "sim/enemies/EnemyUpdate.h"
+
 #include <algorithm>
 
+#include "sim/combat/Explosions.h"
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hazards.h"
+#include "sim/combat/Hits.h"
 #include "sim/content/Stats.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossHands.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Quarry.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Nav.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/Navigation.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
@@ -31,7 +37,7 @@ constexpr float EnterGrace = 0.3f;
 
 // Damage from fire or poison. Returns whether the enemy died of it.
 bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
-  w.HurtEnemy(e, dmg, {}, kind);
+  HurtEnemy(w, e, dmg, {}, kind);
   return e.dead;
 }
 
@@ -97,7 +103,7 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
   w.Emit(HitThingEvent{e.pos, {0, 1}, HitThingEvent::Heavy});
   w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});  // sounds like a hammer
   if (other) {
-    w.HurtEnemy(*other, dmg, dir * 2.5f, Wound::Crit);
+    HurtEnemy(w, *other, dmg, dir * 2.5f, Wound::Crit);
     if (!other->dead && !other->def->boss) {
       other->telegraph = false;
       other->ails.stun = std::max(other->ails.stun, 0.6f);
@@ -106,10 +112,10 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
     const Vec2 wall = e.pos + dir * (e.r + 0.15f);
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
-      if (!prop.dead && prop.destructible && prop.Overlaps(wall, 0.12f)) w.DamageProp(prop, dmg);
+      if (!prop.dead && prop.destructible && prop.Overlaps(wall, 0.12f)) DamageProp(w, prop, dmg);
     }
   }
-  w.HurtEnemy(e, dmg, {}, Wound::Crit);
+  HurtEnemy(w, e, dmg, {}, Wound::Crit);
 }
 
 // The corner behind a slanted wall is floor by its tiles, and a thrown body may end up there.
@@ -148,7 +154,7 @@ void PrickByPelt(World& w, Enemy& e) {
   p.boons->thornCd = 0.35f;
   Vec2 dir = Normalized(e.pos - p.pos);
   if (dir == Vec2{}) dir = {1, 0};
-  w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7);
+  HurtEnemy(w, e, 15 + 3 * float(w.run.floor), dir * 7);
   w.Emit(Ev::Swipe, p.pos + Vec2{0, 0.4f}, dir);
   if (!e.dead && !e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.4f);
 }
@@ -186,7 +192,7 @@ bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.ails.cowerT -= dt;
     e.aim = Normalized(e.ails.cowerAt - e.pos);
     e.TurnTo(e.aim);
-    w.Walk(e, e.ails.cowerAt, 1.7f * e.def->speed, dt);
+    Walk(w, e, e.ails.cowerAt, 1.7f * e.def->speed, dt);
   } else {
     e.ails.cowerAt = e.pos;
     e.aim = Normalized(quarry.pos - e.pos);
@@ -261,7 +267,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   Knocked(w, e, dt);
   if (e.dead) return;
 
-  if (w.IsMiniBoss(e)) e.ails.stun = 0;
+  if (IsMiniBoss(w, e)) e.ails.stun = 0;
   if (e.ails.ropeHold > 0 && !e.def->boss) {
     e.telegraph = false;
     return;
@@ -295,18 +301,18 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   KeepApart(w, e);
 }
 
-void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
+void Walk(World& w, Enemy& e, Vec2 target, float speed, float dt) {
   const float distance = Dist(e.pos, target);
   if (distance <= 0.1f) return;
   speed *= e.Pace();
   if (e.def->flying) {
-    Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, /*useProps=*/true, /*flying=*/true);
+    w.Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, /*useProps=*/true, /*flying=*/true);
     return;
   }
-  speed *= EnemyPace(*this, e.pos);
-  Vec2 dir = NavDir(*this, e, 3000, target);
+  speed *= EnemyPace(w, e.pos);
+  Vec2 dir = NavDir(w, e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
-  if (time - e.walk.lastTime > 0.25f) {
+  if (w.time - e.walk.lastTime > 0.25f) {
     e.walk.stuckFor = e.walk.sideT = 0;
     e.walk.stuckN = 0;
     e.walk.lastPos = e.pos;
@@ -314,8 +320,8 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
     e.walk.sideT -= dt;
     dir = Normalized(dir * 0.4f + e.walk.sideDir);
   }
-  e.walk.lastTime = time;
-  Move(e.pos, dir * std::min(speed * dt, distance), e.r);
+  e.walk.lastTime = w.time;
+  w.Move(e.pos, dir * std::min(speed * dt, distance), e.r);
 
   e.walk.stuckFor += dt;
   if (e.walk.stuckFor < 0.3f) return;
@@ -430,12 +436,12 @@ void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {
 
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how) {
   if (quarry.decoy) return;
-  if (quarry.ally) return w.HurtAlly(*quarry.ally, halves, from);
-  w.HurtPlayer(halves, from, {.who = &e, .how = how});
+  if (quarry.ally) return HurtAlly(w, *quarry.ally, halves, from);
+  HurtPlayer(w, halves, from, {.who = &e, .how = how});
 }
 
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life) {
-  Bullet* b = w.FireBullet(from, dir, speed, 0, /*enemy=*/true, life);
+  Bullet* b = FireBullet(w, from, dir, speed, 0, /*enemy=*/true, life);
   b->shooterKind = e.def->id;
   b->owner = &e;
   return b;

@@ -1,5 +1,9 @@
 #include "sim/enemies/MoveFrame.h"
-#include "sim/world/Terrain.h"
+
+#include "sim/enemies/BossDangers.h"
+#include "sim/enemies/EnemyUpdate.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/Terrain.h"
 
 // The longer operations that scripts are written in.
 namespace Dravo::Sim {
@@ -35,16 +39,16 @@ void MoveFrame::CallIn(std::string_view id, int n, const std::function<Vec2(int)
   n = std::min(n, RoomForHelpers(MostHelpers));
   for (int i = 0; i < n; ++i) {
     Vec2 p = where(i);
-    if (w.Blocked(p, 0.45f)) p = w.RandomFloorIn(room, 1.5f);
-    w.SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f);
+    if (w.Blocked(p, 0.45f)) p = RandomFloorIn(w, room, 1.5f);
+    SpawnEnemy(w, Content::Enemy(id), p, e.room, 0.8f);
   }
 }
 
 int MoveFrame::CallAnywhere(std::string_view id, int n, int most, float rally) const {
   n = std::min(n, RoomForHelpers(most));
   for (int i = 0; i < n; ++i) {
-    const Vec2 p = w.RandomFloorIn(room, 1.5f);
-    w.SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f)->rally = rally;
+    const Vec2 p = RandomFloorIn(w, room, 1.5f);
+    SpawnEnemy(w, Content::Enemy(id), p, e.room, 0.8f)->rally = rally;
   }
   return n;
 }

@@ -2,21 +2,23 @@
 #include <functional>
 #include <string_view>
 
+#include "sim/combat/Explosions.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossDangers.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossHands.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Quarry.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/TextColors.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {
@@ -193,7 +195,7 @@ struct MoveFrame {
     return Dash(e.aim, speed);
   }
   bool Step(Vec2 delta) const { return w.Move(e.pos, delta, e.r); }
-  void Walk(Vec2 to, float speed) const { w.Walk(e, to, speed, dt); }
+  void Walk(Vec2 to, float speed) const { Sim::Walk(w, e, to, speed, dt); }
   bool StepTo(Vec2 goal, float speed) const {
     const Vec2 way = goal - e.pos;
     const float length = Length(way), most = speed * dt;
@@ -215,7 +217,7 @@ struct MoveFrame {
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
-      if (!prop.dead && prop.destructible && prop.Overlaps(p, radius)) w.DamageProp(prop, 999, {.who = &e});
+      if (!prop.dead && prop.destructible && prop.Overlaps(p, radius)) DamageProp(w, prop, 999, {.who = &e});
     }
   }
 
@@ -266,7 +268,7 @@ struct MoveFrame {
 
   // A bison that runs straight ahead, and disappears at a wall or after so many seconds.
   void SendBison(Vec2 at, Vec2 dir, float delay, float seconds) const {
-    Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
+    Enemy* bison = SpawnEnemy(w, Content::Enemy("bison"), at, e.room, delay);
     bison->alert = 0;
     bison->state = Enemy::Rush;
     bison->runsThrough = true;

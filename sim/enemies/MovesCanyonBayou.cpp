@@ -1,4 +1,6 @@
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Spawning.h"
 
 // The rustler, the white bison, the catfish widow, the old alligator.
 namespace Dravo::Sim::Scripts {
@@ -89,7 +91,7 @@ bool DynamiteSteer(F& f) {
     if (!f.w.Blocked(q, 0.6f)) {
       f.SendBison(q, f.toFeet, 0.6f, 2.4f);
       Vec2 to = q + f.toFeet * 7;
-      if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
+      if (!f.room.Contains(to, 0.5f)) to = RandomFloorIn(f.w, f.room, 1);
       f.Dynamite(q, to, 1.1f, 0.8f, 1.8f);
     }
   }
@@ -151,7 +153,7 @@ bool TripleCharge(F& f) {
       e.move.over = true;
       f.SlamGround();
       for (int j = 0; j < f.phase + 2; ++j) {
-        const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
+        const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : RandomFloorIn(f.w, f.room, 1.5f);
         f.DropRock(p, 0.75f + 0.16f * float(j));
       }
     }

@@ -1,4 +1,7 @@
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/Events.h"
 
 // The railroad baron, the police chief, the mine boss, the powder widow.
 namespace Dravo::Sim::Scripts {
@@ -216,7 +219,7 @@ bool CaveIn(F& f) {
     f.SlamGround();
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
       Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
-      if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
+      if (!f.room.Contains(p, 0.5f)) p = RandomFloorIn(f.w, f.room, 1);
       f.DropRock(p, 0.8f + 0.17f * float(j));
     }
   }
@@ -331,7 +334,7 @@ bool WidowsVeil(F& f) {
       const Vec2 p = f.quarryFeet + Rot(Right, base + k) * 1.8f;
       if (f.OpenFloor(p, 0.4f)) f.Dynamite(p + Vec2{0, 0.2f}, p, 0.05f, 1.25f, 1.5f);
     }
-    e.target = f.w.RandomFloorIn(f.room, 2);
+    e.target = RandomFloorIn(f.w, f.room, 2);
   }
   if (f.clock < 1.5f) f.Walk(e.target, 9);
   if (f.clock > 1.6f) e.hidden = false;

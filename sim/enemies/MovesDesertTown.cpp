@@ -1,5 +1,7 @@
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Spawning.h"
 
 // The bandit, the prophet, the marshal, the dentist, and the road agent of the first ride.
 namespace Dravo::Sim::Scripts {
@@ -216,7 +218,7 @@ bool CallLawmen(F& f) {
     f.Shout(KitOf(Brain::BossMarshal)->taunts[0]);  // his taunt again
     f.CallIn("shotgunner", 2, [&](int i) {
       const std::vector<Int2>& doors = f.room.doors;
-      if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);
+      if (doors.empty()) return RandomFloorIn(f.w, f.room, 1.5f);
       const Int2 door = doors[size_t(i) % doors.size()];
       const Vec2 at = MiddleOf(door);
       const Vec2 inward = f.room.center - at;

@@ -1,4 +1,6 @@
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Spawning.h"
 
 // The grizzly, the trapper, the colonel, the lady of the house.
 namespace Dravo::Sim::Scripts {
@@ -120,9 +122,9 @@ bool WolfWhistle(F& f) {
   if (f.At(0.3f)) {
     f.Say("*a sharp whistle*");
     f.CallIn("wolf", 2, [&](int) {
-      Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
+      Vec2 far = RandomFloorIn(f.w, f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
-        const Vec2 p = f.w.RandomFloorIn(f.room, 1.2f);
+        const Vec2 p = RandomFloorIn(f.w, f.room, 1.2f);
         if (DistSq(p, f.quarryFeet) > DistSq(far, f.quarryFeet)) far = p;
       }
       return far;
@@ -293,7 +295,7 @@ bool Teacups(F& f) {
 bool TheHelp(F& f) {
   if (f.At(0.3f)) {
     f.Shout("Hobbs! See this gentleman out.");
-    f.CallIn("butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
+    f.CallIn("butler", 2, [&](int) { return RandomFloorIn(f.w, f.room, 1.5f); });
   }
   return f.clock > 1;
 }

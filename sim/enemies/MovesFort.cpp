@@ -1,4 +1,6 @@
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Spawning.h"
 
 // The general and the sergeant-major.
 namespace Dravo::Sim::Scripts {
@@ -101,7 +103,7 @@ bool Mortar(F& f) {
   if (f.Telegraph(0.5f)) {
     for (int j = 0; j < 2 * f.phase + 3; ++j) {
       Vec2 to = j == 0 ? f.quarryFeet + f.quarry.vel * 0.6f : f.Around(f.quarryFeet, 1.5f, 4.5f);
-      if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
+      if (!f.room.Contains(to, 0.5f)) to = RandomFloorIn(f.w, f.room, 1);
       Bomb* shell = f.Lob(BombKind::Shell, f.torso, to, 1.1f + 0.22f * float(j));
       shell->radius = 1.5f;
       shell->dmg = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "sim/base/Vec.h"
-#include "sim/world/Ent.h"
-#include "sim/world/Names.h"
+#include "sim/state/Ent.h"
+#include "sim/state/Names.h"
 
 namespace Dravo::Sim {
 

@@ -1,19 +1,22 @@
+#include "sim/enemies/Spawning.h"
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Bosses.h"
 #include "sim/enemies/Brains.h"
-#include "sim/enemies/Duel.h"
 #include "sim/enemies/Voss.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
+#include "sim/enemies/VossScene.h"
+#include "sim/player/Walking.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
+#include "sim/state/Room.h"
+#include "sim/state/RunState.h"
 #include "sim/world/Navigation.h"
-#include "sim/world/Player.h"
-#include "sim/world/Room.h"
-#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Who comes, where, and how many.
@@ -74,50 +77,51 @@ bool BountyHere(const WorldState& w) {
 
 }  // namespace
 
-Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
-  if (TooNarrow(*this, def, pos) || Deep(pos)) pos = ClosestFree(pos, def.radius);
-  if (Befriends(*this, def)) return BeastFriend(*this, def, pos, delay);
-  Enemy* e = Make<Enemy>();
+Enemy* SpawnEnemy(World& w, const EnemyDef& def, Vec2 pos, int room, float delay) {
+  if (TooNarrow(w, def, pos) || w.Deep(pos)) pos = w.ClosestFree(pos, def.radius);
+  if (Befriends(w, def)) return BeastFriend(w, def, pos, delay);
+  Enemy* e = w.Make<Enemy>();
   e->def = &def;
   e->pos = pos;
   e->room = room;
   e->r = def.radius;
   e->spawnT = delay;
-  const float scale = def.boss ? 1 : 1 + HpPerFloor * float(run.floor);
-  e->hp = scale * float(def.hp) * HpByDifficulty[run.difficulty] * HpBoost;
-  e->stateT = rng.Range(0.6f, 1.6f);
-  if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
+  const float scale = def.boss ? 1 : 1 + HpPerFloor * float(w.run.floor);
+  e->hp = scale * float(def.hp) * HpByDifficulty[w.run.difficulty] * HpBoost;
+  e->stateT = w.rng.Range(0.6f, 1.6f);
+  if (w.run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
   e->alert = RowOf(def.brain).alert;
-  Emit(Ev::Spawn, pos);
+  w.Emit(Ev::Spawn, pos);
   return e;
 }
 
-Vec2 World::RandomFloorIn(const Room& room, float margin) {
+Vec2 RandomFloorIn(World& w, const Room& room, float margin) {
   const float x0 = float(room.rect.x) + 0.5f, x1 = float(room.rect.x + room.rect.w) - 0.5f;
   const float y0 = float(room.rect.y) + 0.5f, y1 = float(room.rect.y + room.rect.h) - 0.5f;
   for (int i = 0; i < 80; ++i) {
-    const float x = rng.Range(x0, x1);
-    const float y = rng.Range(y0, y1);
-    if (room.Contains({x, y}, margin * 0.6f) && !Blocked({x, y}, CommonBody)) return {x, y};
+    const float x = w.rng.Range(x0, x1);
+    const float y = w.rng.Range(y0, y1);
+    if (room.Contains({x, y}, margin * 0.6f) && !w.Blocked({x, y}, CommonBody)) return {x, y};
   }
   return room.center;
 }
 
 Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away) {
-  const Vec2 ground = w.Deep(w.player.pos) ? w.Foothold(w.player.pos) : w.player.pos;  // the player may be in a boat
+  const Vec2 ground =
+      w.Deep(w.player.pos) ? ClosestWalkable(w, w.player.pos) : w.player.pos;  // the player may be in a boat
   Vec2 at;
   for (int tries = 0; tries < 30; ++tries) {
-    at = w.RandomFloorIn(room, 1.3f);
+    at = RandomFloorIn(w, room, 1.3f);
     if (Dist(at, w.player.pos) > away && !CutOff(w, def, at, ground)) break;
   }
   return at;
 }
 
-void World::SpawnWave(Room& room, bool later) {
+void SpawnWave(World& w, Room& room, bool later) {
   --room.wavesLeft;
-  WaveSize size = SizeOf(*this, room);
-  const Names& names = CurBiome().enemies;
+  WaveSize size = SizeOf(w, room);
+  const Names& names = w.CurBiome().enemies;
   Enemy* toughest = nullptr;
   int spawned = 0;
   for (int i = 0; i < 40; ++i) {
@@ -125,35 +129,35 @@ void World::SpawnWave(Room& room, bool later) {
     for (const std::string& id : names) {
       const EnemyDef& def = Content::Enemy(id);
       if (def.cost <= size.budget) fit.push_back(&def);
-      if (run.tutorial) break;
+      if (w.run.tutorial) break;
     }
     if (fit.empty()) break;
-    const EnemyDef& def = *rng.Pick(fit);
-    const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
-    Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
-    if (later) Emit(WarningRingEvent{at, LaterDelay});
-    if (player.st->rewardNotice && !Befriends(*this, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
+    const EnemyDef& def = *w.rng.Pick(fit);
+    const Vec2 at = SpawnSpot(w, def, room, KeepFromPlayer);
+    Enemy* e = SpawnEnemy(w, def, at, room.id, later ? LaterDelay : FirstDelay);
+    if (later) w.Emit(WarningRingEvent{at, LaterDelay});
+    if (w.player.st->rewardNotice && !Befriends(w, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads) break;
   }
   if (!toughest) return;
   toughest->paysMore = true;
-  Tell(*toughest, "WANTED", 0xFFFFD060);
+  w.Tell(*toughest, "WANTED", 0xFFFFD060);
 }
 
-void World::SpawnBoss(Room& room) {
-  const EnemyDef& def = Content::Enemy(floorBoss);
+void SpawnBoss(World& w, Room& room) {
+  const EnemyDef& def = Content::Enemy(w.floorBoss);
   Vec2 at = room.center + Vec2{0, 4};
-  if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
-  boss = SpawnEnemy(def, at, room.id, BossEntrance::FallTime);
-  boss->stateT = 0.5f;
-  entranceT = BossEntrance::Lasts;
-  cardUnread = true;
-  duel->woundsBefore = run.timesHurt;
-  if (player.st->marshalsStar) boss->hp = boss->maxHp * 0.85f;
-  if (player.st->agent && !run.tutorial) SummonAgent(*this);
-  Emit(Ev::BossEntrance, boss->pos);
-  if (def.brain == Brain::BossVoss) MakeVoss(*this, *boss);
+  if (!room.Contains(at, 1) || w.Blocked(at, def.radius)) at = RandomFloorIn(w, room, 2);
+  w.boss = SpawnEnemy(w, def, at, room.id, BossEntrance::FallTime);
+  w.boss->stateT = 0.5f;
+  w.entranceT = BossEntrance::Lasts;
+  w.cardUnread = true;
+  w.duel->woundsBefore = w.run.timesHurt;
+  if (w.player.st->marshalsStar) w.boss->hp = w.boss->maxHp * 0.85f;
+  if (w.player.st->agent && !w.run.tutorial) SummonAgent(w);
+  w.Emit(Ev::BossEntrance, w.boss->pos);
+  if (def.brain == Brain::BossVoss) MakeVoss(w, *w.boss);
 }
 
 std::string PickFloorBoss(const World& w) {

@@ -5,8 +5,8 @@
 
 #include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
-#include "sim/world/Ent.h"
-#include "sim/world/Names.h"
+#include "sim/state/Ent.h"
+#include "sim/state/Names.h"
 
 // The last boss. Before his fight the posse rides in and all speak, and he fights them as well as the rider. His row
 // in Kits.h has only his titles, and a tempo that never rises: VossFight.cpp picks his moves.
@@ -52,15 +52,5 @@ struct Voss {
   bool repeats = false;         // he makes this move a second time
   bool beaten = false;          // nobody of the posse is hurt any more
 };
-
-// --- VossScene.cpp: from his entrance to his fight
-void MakeVoss(World& w, Enemy& e);  // creates w.voss. His scene begins at BossEntrance::SceneBegins
-void UpdateVossScene(World& w, float dt);
-std::optional<Vec2> VossFocus(const WorldState& w);  // where the camera looks while he changes weapons
-
-// --- VossFight.cpp
-void VossTick(World& w, Enemy& e, float dt);
-void BeginVossPhase(World& w, Enemy& e);
-int PosseStanding(const WorldState& w);  // how many of the posse still fight
 
 }  // namespace Dravo::Sim

@@ -1,8 +1,16 @@
+#include "sim/enemies/VossFight.h"
+
 #include <algorithm>
 
-#include "sim/enemies/Duel.h"
+#include "sim/combat/Hits.h"
+#include "sim/combat/Melee.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Voss.h"
+#include "sim/enemies/VossScene.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/state/Events.h"
 
 // Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move.
 namespace Dravo::Sim {
@@ -79,12 +87,12 @@ void ShowShot(F& f, Vec2 dir) {
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
-  if (f.InArc(f.w.player.pos, dir, reach, halfAngle)) f.w.HurtPlayer(1, f.e.pos, {.who = &f.e});
+  if (f.InArc(f.w.player.pos, dir, reach, halfAngle)) HurtPlayer(f.w, 1, f.e.pos, {.who = &f.e});
   for (size_t i = 0; i < f.w.voss->posse.size(); ++i) {
     Ally& a = *f.w.voss->posse[i];
     if (!Standing(&a) || !f.InArc(a.pos, dir, reach, halfAngle)) continue;
     a.hitCd = 0;
-    f.w.HurtAlly(a, 1, f.e.pos);
+    HurtAlly(f.w, a, 1, f.e.pos);
   }
 }
 
@@ -468,7 +476,7 @@ void CircleQuarry(World& w, Enemy& e, float dt) {
       break;
     }
   }
-  w.Walk(e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[e.phase]), dt);
+  Walk(w, e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[e.phase]), dt);
   if (Dist(center, e.pos) > 0.01f) e.aim = Normalized(center - e.pos);
 }
 
@@ -506,7 +514,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   if (v.change == Voss::WalksToWeapon) {
     const Vec2 goal = w.duel->vossCrates - Vec2{0, 1.5f};
     if (Dist(e.pos, goal) > 0.5f && v.changeT < 6) {
-      w.Walk(e, goal, v.changeT < 0.4f ? 12 : 7.5f, dt);
+      Walk(w, e, goal, v.changeT < 0.4f ? 12 : 7.5f, dt);
       e.aim = Normalized(goal - e.pos);
       e.TurnTo(e.aim, 0.05f);
       return;

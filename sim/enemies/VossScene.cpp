@@ -1,3 +1,5 @@
+#include "sim/enemies/VossScene.h"
+
 #include <algorithm>
 
 #include "sim/content/Content.h"
@@ -6,14 +8,15 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/Voss.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Rooms.h"
 #include "sim/world/World.h"
 
 // The last boss arrives, and so do the riders who will not leave the player alone with him.
@@ -87,7 +90,7 @@ void Dismount(World& w, Ally& a) {
   a.mounted = false;
   a.vel = {};
   a.aim = Normalized(w.boss->pos - a.pos);
-  Npc* horse = w.Thing(Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
+  Npc* horse = AddThing(w, Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
   horse->creature = Creature::Mount;
   horse->face = {a.facing, 0};
   w.voss->horses.push_back({horse, 0.7f});

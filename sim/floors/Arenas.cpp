@@ -1,9 +1,12 @@
+#include "sim/floors/Arenas.h"
+
 #include <algorithm>
 
-#include "sim/floors/Furnishing.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/PropFactory.h"
 #include "sim/floors/Themes.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
 #include "sim/world/World.h"
 
 // Where bosses fight.
@@ -120,7 +123,7 @@ void DressArena(World& world, Room& room, Vec2 c) {
     const Vec2 p = c + Vec2{half.x * f.x, half.y * f.y};
     if (Dist(p, c) < 2.2f && arena.layout != ArenaPlan::Center) continue;
     if (!world.FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(world, p)) continue;
-    world.AddProp(arena.cover[placed++ % arena.cover.size()], p);
+    AddProp(world, arena.cover[placed++ % arena.cover.size()], p);
   }
   if (arena.edge.empty()) return;
   for (int i = 0; i < 8; ++i) {
@@ -128,7 +131,7 @@ void DressArena(World& world, Room& room, Vec2 c) {
     const Vec2 way = Rot({1, 0}, float(i) * 45 + world.rng.Range(-12, 12));
     const Vec2 p = c + Vec2{half.x * way.x * 0.86f, half.y * way.y * 0.84f};
     if (world.FreeSpot(room, p, 1.2f, false, 1.4f) && !world.NearDoor(room, p, 3) && !WaterAt(world, p))
-      world.AddProp(arena.edge, p);
+      AddProp(world, arena.edge, p);
   }
 }
 

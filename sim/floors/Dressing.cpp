@@ -1,14 +1,20 @@
+#include "sim/floors/Dressing.h"
+
 #include <algorithm>
 
+#include "sim/combat/Hazards.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
-#include "sim/floors/Furnishing.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Partitions.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Rails.h"
 #include "sim/floors/Themes.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 
 // Combat rooms: scenes, clumps, pits, pools, hazards and what leans on the walls.
@@ -107,19 +113,19 @@ void PlacePool(World& w, Room& room, Vec2 anchor) {
 void PlaceHazard(World& w, Room& room, Danger danger, Vec2 p) {
   switch (danger) {
     case Danger::Quicksand:
-      w.LayHazard(HazardKind::Quicksand, p, 0.8f);
+      LayHazard(w, HazardKind::Quicksand, p, 0.8f);
       break;
     case Danger::Rockfall:
-      w.LayHazard(HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
+      LayHazard(w, HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
       break;
     case Danger::Trap:
-      w.LayHazard(HazardKind::Trap, p, 0.4f);
+      LayHazard(w, HazardKind::Trap, p, 0.4f);
       break;
     case Danger::Fire:
-      w.LayHazard(HazardKind::Fire, p, 0.5f);
+      LayHazard(w, HazardKind::Fire, p, 0.5f);
       break;
     case Danger::Tnt:
-      w.AddProp("tnt", p);
+      AddProp(w, "tnt", p);
       break;
     case Danger::Water: {
       const int width = w.rng.RangeInt(2, 4);
@@ -148,7 +154,7 @@ bool Crowded(const WorldState& w, Id kind, Vec2 p) {
 
 bool TryProp(World& w, Room& room, Id kind, Vec2 p, float clear, bool keepLanes) {
   if (kind.empty() || !w.FreeSpot(room, p, clear, keepLanes, 1.4f) || Crowded(w, kind, p)) return false;
-  w.AddProp(kind, p);
+  AddProp(w, kind, p);
   return true;
 }
 
@@ -218,7 +224,7 @@ void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs) {
     if (w.map->RoomAt(p) != room.id || inTheOpen(tx, ty)) continue;
     const Id kind = w.rng.Pick(kinds);
     if (!w.FreeSpot(room, p, 1.5f, true, 0.3f) || Crowded(w, kind, p)) continue;
-    w.AddProp(kind, p);
+    AddProp(w, kind, p);
     ++started;
     const PropDef* def = Content::Prop(kind);
     if (def && def->single) continue;
@@ -231,7 +237,7 @@ void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs) {
           Crowded(w, kind, p2)) {
         break;
       }
-      w.AddProp(kind, p2);
+      AddProp(w, kind, p2);
     }
   }
 }

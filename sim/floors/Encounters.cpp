@@ -1,11 +1,15 @@
+#include "sim/floors/Encounters.h"
+
 #include <algorithm>
 
 #include "sim/content/BiomeDef.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Folk.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
+#include "sim/floors/Dressing.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
+#include "sim/trail/Casino.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
 // Who camps by the road, and what stands around them.
@@ -61,7 +65,7 @@ bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec2>& spo
     if (roof == Roof::LeanTo) {
       Fixture(w, kind, p, 1.9f, 0.22f, /*blocksMove=*/true, /*blocksShots=*/true, 0);
     } else {
-      w.AddProp(kind, p);
+      AddProp(w, kind, p);
     }
     return true;
   }
@@ -94,15 +98,15 @@ struct Scene {
   }
   Npc* Serve(Interact kind, std::string_view sprite, std::string_view name, Vec2 at, std::string_view line,
              int uses = 0) {
-    return w.Person(kind, c + at, sprite, name, line, uses);
+    return AddPerson(w, kind, c + at, sprite, name, line, uses);
   }
   void Chat(std::string_view sprite, std::string_view name, Vec2 at, std::string_view line) {
-    w.Bystander(c + at, sprite, name, line);
+    AddBystander(w, c + at, sprite, name, line);
   }
   Npc* Thing(Interact kind, std::string_view art, Vec2 at, float r, int uses = 0) {
-    return w.Thing(kind, c + at, art, r, uses);
+    return AddThing(w, kind, c + at, art, r, uses);
   }
-  void Prop(Id kind, Vec2 at) { w.AddProp(kind, c + at); }
+  void Prop(Id kind, Vec2 at) { AddProp(w, kind, c + at); }
   bool Dwell(Roof over, const std::vector<Vec2>& spots) { return Sim::Dwell(w, room, c, over, spots); }
   void Decor(const std::vector<Id>& kinds, int runs) { DecorRun(w, room, kinds, runs); }
   Roof DiggersRoof() const { return roof == Roof::Cabin || roof == Roof::Shack ? roof : Roof::Tent; }

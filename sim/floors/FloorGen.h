@@ -3,11 +3,11 @@
 #include <stdexcept>
 
 #include "sim/base/Rng.h"
-#include "sim/world/FloorMap.h"
+#include "sim/state/FloorMap.h"
 
 // Floors are made in two halves. This is the first: from a seed it lays out rooms on a coarse grid, joins them by doors
-// and carves the tiles, without a world. The second half, Furnishing.h, fills them:
-// World::NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
+// and carves the tiles, without a world. The second half, Populate.h, fills them:
+// NewFloor (Setup.h) asks for a map, empties the world of the old floor, and hands each room to Populate.
 //
 // What must hold:
 // - The same seed gives the same floor. One more random draw changes every floor: new features take a generator of

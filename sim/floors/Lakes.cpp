@@ -1,17 +1,22 @@
+#include "sim/floors/Lakes.h"
+
 #include <algorithm>
 
+#include "sim/combat/Hazards.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Flood.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Rails.h"
+#include "sim/player/Control.h"
+#include "sim/player/Walking.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // Water to wade through, water that stops everybody, and boats to cross it.
@@ -75,7 +80,7 @@ std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) {
 }
 
 void LaunchBoat(World& w, Vec2 center, const std::vector<Vec2>& tiles) {
-  Prop* boat = w.NewScenery("boat", center, {0.82f, 0.3f});
+  Prop* boat = NewScenery(w, "boat", center, {0.82f, 0.3f});
   boat->role = Prop::Boat;
   boat->blocksShots = false;
   boat->axis = {1, 0};
@@ -93,7 +98,7 @@ void LaunchBoat(World& w, Vec2 center, const std::vector<Vec2>& tiles) {
     w.boats.push_back(boat);
   } else {
     boat->dead = true;
-    w.TakeAway(boat);
+    TakeAway(w, boat);
   }
 }
 
@@ -114,7 +119,7 @@ void BuildStiltHouses(World& w, const Room& room, Vec2 center, const std::vector
         crowded) {
       continue;
     }
-    Prop* house = w.NewScenery("stilthouse", s, {1.05f, 0.42f});
+    Prop* house = NewScenery(w, "stilthouse", s, {1.05f, 0.42f});
     house->role = Prop::StiltHouse;
     house->variant = w.rng.RangeInt(0, 2);
     ++placed;
@@ -203,7 +208,7 @@ bool LayWater(World& w, Vec2 p, bool deep) {
   for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
   }
-  w.LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
+  LayHazard(w, HazardKind::Water, p, 0.5f)->deep = deep;
   w.terrain->water.Changed();
   return true;
 }
@@ -256,11 +261,11 @@ void BoardBoat(World& w, Prop& boat, Vec2 going) {
   w.Emit(CartEvent{boat.pos, going, CartEvent::BoatBoarded});
 }
 
-void World::LeaveBoat() {
-  if (!player.boat) return;
-  boatTrip->justLeft = player.boat;
-  player.boat = nullptr;
-  player.cartCd = LeavePause;
+void LeaveBoat(World& w) {
+  if (!w.player.boat) return;
+  w.boatTrip->justLeft = w.player.boat;
+  w.player.boat = nullptr;
+  w.player.cartCd = LeavePause;
 }
 
 bool BoardBoatNear(World& w, Vec2 move) {
@@ -291,12 +296,12 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
       return;
     }
     w.boatTrip->rollingAshore = deep;
-    w.LeaveBoat();
+    LeaveBoat(w);
     // The boat drifts after him, just as far as he rolls: he may land on an islet, which he can leave only by boat.
     if (deep) boat.vel = dir * std::sqrt(2 * FreeDrift * Dist(boat.pos, w.boatTrip->landing));
     // A boat fits between things where its rider could not take a step.
-    if (!deep && w.Blocked(w.player.pos, w.player.r)) w.player.pos = w.Foothold(w.player.pos);
-    w.StartRoll(dir);
+    if (!deep && w.Blocked(w.player.pos, w.player.r)) w.player.pos = ClosestWalkable(w, w.player.pos);
+    StartRoll(w, dir);
     if (deep) w.player.rollDir = dir;  // with one relic, StartRoll turns the roll round
     return;
   }
@@ -306,7 +311,7 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
 }
 
 void UpdateBoats(World& w, float dt) {
-  if (w.player.boat && (w.player.boat->dead || w.playerDead)) w.LeaveBoat();
+  if (w.player.boat && (w.player.boat->dead || w.playerDead)) LeaveBoat(w);
   if (w.boatTrip->justLeft &&
       (w.player.boat || !(w.player.Rolling() || w.boatTrip->justLeft->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
     if (w.boatTrip->justLeft != w.player.boat) {

@@ -1,13 +1,19 @@
+#include "sim/floors/LastStop.h"
+
 #include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/floors/PropFactory.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Room.h"
 #include "sim/town/Town.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Room.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Prizes.h"
 #include "sim/world/World.h"
 
 // The last camp and the road behind it.
@@ -19,7 +25,7 @@ constexpr int WeaponChoice = 301, RelicChoice = 302;  // of each group one may b
 
 // A prop that nobody can break.
 Prop* Fix(World& w, Id kind, Vec2 p) {
-  Prop* prop = w.AddProp(kind, p);
+  Prop* prop = AddProp(w, kind, p);
   prop->destructible = false;
   return prop;
 }
@@ -34,13 +40,13 @@ void FinalRoad(World& world, Room& room, Vec2 c) {
   Fix(world, "cratestack", world.duel->vossCrates)->role = Prop::VossCrates;
   Fix(world, "wagon", c + Vec2{-4.2f, h - 3.6f});
   Fix(world, "wagon", c + Vec2{4.6f, h - 4.4f});
-  world.AddProp("barrel", c + Vec2{-6.4f, h - 4.4f});
-  world.AddProp("crate", c + Vec2{6.9f, h - 3.4f});
+  AddProp(world, "barrel", c + Vec2{-6.4f, h - 4.4f});
+  AddProp(world, "crate", c + Vec2{6.9f, h - 3.4f});
   for (const Vec2 f : {Vec2{-0.5f, -0.34f}, {0.5f, -0.34f}, {-0.56f, 0.22f}, {0.56f, 0.22f}}) {
     const Vec2 p = c + Vec2{w * f.x, h * f.y};
-    world.AddProp("crate", p);
-    world.AddProp("barrel", p + Vec2{1, 0.1f});
-    world.AddProp("crate", p + Vec2{0.4f, 0.9f});
+    AddProp(world, "crate", p);
+    AddProp(world, "barrel", p + Vec2{1, 0.1f});
+    AddProp(world, "crate", p + Vec2{0.4f, 0.9f});
   }
   Fix(world, "haystack", c + Vec2{-0.2f * w, -0.62f * h});
   Fix(world, "haystack", c + Vec2{0.22f * w, -0.6f * h});
@@ -85,7 +91,7 @@ std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
 void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
   const std::vector<ItemRef> picks = FinalPicks(w, kind, 2);
   for (size_t i = 0; i < picks.size(); ++i) {
-    Pickup* k = w.SpawnItem(picks[i], first + Vec2{2.6f * float(i), 0}, /*quiet=*/true);
+    Pickup* k = SpawnItem(w, picks[i], first + Vec2{2.6f * float(i), 0}, /*quiet=*/true);
     k->choice = group;
     k->choiceSlot = int(i);
   }
@@ -94,7 +100,7 @@ void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
 void CampFolk(World& w, Vec2 c) {
   const auto owner = [&](std::string_view building, Vec2 at, Vec2 face, std::string_view line) {
     const Town::Building& b = Town::Get(building);
-    w.Bystander(at, b.ownerSprite, b.owner, line)->face = face;
+    AddBystander(w, at, b.ownerSprite, b.owner, line)->face = face;
   };
   owner(
       Town::House::Sheriff, c + Vec2{0, 3.3f}, {0, -1},
@@ -117,12 +123,12 @@ void FinalYard(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
   Fix(world, "table", c + Vec2{-0.95f, 2.4f});
   Fix(world, "table", c + Vec2{0.95f, 2.4f});
-  for (const float x : {-1.1f, 0.f, 1.1f}) world.SpawnPickup(PickupKind::Heart, c + Vec2{x, 1.5f});
+  for (const float x : {-1.1f, 0.f, 1.1f}) SpawnPickup(world, PickupKind::Heart, c + Vec2{x, 1.5f});
   LayChoice(world, ItemKind::Weapon, c + Vec2{-6.6f, -0.4f}, WeaponChoice);
   Fix(world, "riflerack", c + Vec2{-5.3f, 2.6f});
   LayChoice(world, ItemKind::Relic, c + Vec2{4, -0.4f}, RelicChoice);
   Fix(world, "crate", c + Vec2{0, -3.6f});
-  for (const float x : {-0.9f, 0.9f}) world.SpawnPickup(PickupKind::Dynamite, c + Vec2{x, -2.6f});
+  for (const float x : {-0.9f, 0.9f}) SpawnPickup(world, PickupKind::Dynamite, c + Vec2{x, -2.6f});
   for (float x = 1.5f - w; x <= w - 1.5f; x += 1.9f) {
     if (std::abs(x) > 2.4f) Fix(world, "fence", c + Vec2{x, h - 1.1f});
   }

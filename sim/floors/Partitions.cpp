@@ -1,11 +1,15 @@
+#include "sim/floors/Partitions.h"
+
 #include <algorithm>
 
+#include "sim/combat/Hazards.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/floors/Flood.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Terrain.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // Wall stubs and pits, and the test that a room can still be walked.
@@ -116,7 +120,7 @@ bool DigPit(World& w, Room& room, Vec2 at) {
     for (const Int2 t : tiles) w.terrain->pits.Remove(w.map->Key(t.x, t.y));
     return false;
   }
-  for (const Int2 t : tiles) w.LayHazard(HazardKind::Pit, MiddleOf(t), 0.5f);
+  for (const Int2 t : tiles) LayHazard(w, HazardKind::Pit, MiddleOf(t), 0.5f);
   return true;
 }
 
@@ -128,7 +132,7 @@ void ValidateRoom(World& w, Room& room, size_t firstProp) {
   for (int removed = 0; removed < 40 && w.props.size() > firstProp; ++removed) {
     const size_t n = w.props.size();
     const bool smithy = n > firstProp + 1 && w.props[n - 1]->art == "forge" && w.props[n - 2]->art == "leanto";
-    w.TakeAway(w.props[smithy ? n - 2 : n - 1]);
+    TakeAway(w, w.props[smithy ? n - 2 : n - 1]);
     if (RoomWalkable(w, room)) return;
   }
   std::tie(w.props, w.carts, w.boats) = std::move(before);

@@ -1,19 +1,32 @@
+#include "sim/floors/Populate.h"
+
 #include <optional>
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/floors/Furnishing.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/Arenas.h"
+#include "sim/floors/Dressing.h"
+#include "sim/floors/Encounters.h"
+#include "sim/floors/LastStop.h"
+#include "sim/floors/Partitions.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Rails.h"
 #include "sim/floors/Themes.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/trail/Chests.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Prizes.h"
+#include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 
 // What each type of room holds.
@@ -30,7 +43,7 @@ void DecorEdges(World& w, Room& room, int n) {
 }
 
 void PropIfFloor(World& w, Id kind, Vec2 p) {
-  if (w.map->Get(p) == Tile::Floor && !w.Blocked(p, 0.4f)) w.AddProp(kind, p);
+  if (w.map->Get(p) == Tile::Floor && !w.Blocked(p, 0.4f)) AddProp(w, kind, p);
 }
 
 // Where a gate's post may stand: how far along the way, and how far beside it. The later places are for gates with a
@@ -76,9 +89,9 @@ void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
         if (dry) break;
       }
       if (!place) continue;
-      Prop* post = w.AddProp(prop, *place);
+      Prop* post = AddProp(w, prop, *place);
       // Only now: AddProp has drawn a random number for the post, on which the rooms after this one depend.
-      if (!dry) w.TakeAway(post);
+      if (!dry) TakeAway(w, post);
     }
   }
 }
@@ -86,7 +99,7 @@ void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
 void FurnishStart(World& w, Room& room) {
   const Vec2 c = room.center;
   if (!w.run.tutorial) {
-    w.Thing(Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), Npc::TentKit, 0.9f);
+    AddThing(w, Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), Npc::TentKit, 0.9f);
   }
   if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
   DecorEdges(w, room, 3);
@@ -111,7 +124,7 @@ void FurnishCombat(World& w, Room& room, size_t& firstProp) {
   }
   for (int tries = 0; tries < 150 && int(w.props.size() - firstProp) < 3 * cells; ++tries) {
     const Id kind = w.rng.Pick(biome.cover);
-    const Vec2 p = w.RandomFloorIn(room, 2);
+    const Vec2 p = RandomFloorIn(w, room, 2);
     TryProp(w, room, kind, p, 1.8f, true);
   }
   PlaceHazards(w, room, w.rng.RangeInt(0, cells + 1));
@@ -119,8 +132,8 @@ void FurnishCombat(World& w, Room& room, size_t& firstProp) {
 }
 
 void FurnishTreasure(World& w, Room& room) {
-  const Rarity tier = w.RollRarity(1, /*chest=*/true);
-  w.SpawnChest(room.center, tier);
+  const Rarity tier = RollRarity(w, 1, /*chest=*/true);
+  SpawnChest(w, room.center, tier);
   DecorEdges(w, room, 2);
   if (!room.doors.empty() && !w.run.tutorial) Gate(w, room, room.center, "lanternpost", 1);
 }
@@ -156,8 +169,8 @@ void StockShop(World& w, Vec2 c, bool hut) {
   if (!w.run.tutorial) {
     const int n = !w.progress->Locked(Content::MoreItems) ? 3 : 2;
     for (int i = 0; i < n; ++i) {
-      const Rarity rarity = w.RollRarity(i == 0 ? 1 : 0, /*chest=*/false);
-      items.push_back(w.RandomItem(rarity));
+      const Rarity rarity = RollRarity(w, i == 0 ? 1 : 0, /*chest=*/false);
+      items.push_back(RandomItem(w, rarity));
       w.run.seen.emplace(items.back().id);
     }
   }
@@ -165,7 +178,7 @@ void StockShop(World& w, Vec2 c, bool hut) {
     k->pos = {c.x + (float(i) - float(n - 1) / 2) * spacing, c.y + y};
   };
   for (size_t i = 0; i < supplies.size(); ++i) {
-    place(Ware(w, supplies[i], w.Scaled(SupplyPrice(supplies[i]))), i, supplies.size(), 1.9f, hut ? -1.6f : -2.3f);
+    place(Ware(w, supplies[i], Scaled(w, SupplyPrice(supplies[i]))), i, supplies.size(), 1.9f, hut ? -1.6f : -2.3f);
   }
   for (size_t i = 0; i < items.size(); ++i) {
     Pickup* k = Ware(w, PickupKind::Item, ItemPrice(w, items[i].rarity));
@@ -179,8 +192,8 @@ void FurnishShop(World& w, Room& room) {
   const Vec2 c = room.center;
   const IntRect hut = BuildHut(w, room);
   if (w.run.shopRobbed) return ClosedShop(w, room);
-  w.Thing(Interact::Shopkeeper, c + Vec2{0, 3.1f}, "CH:BARKEEP", 0.3f)->name = "Barnaby Quill";
-  w.AddProp("shopcounter", c + Vec2{0, 2.3f});
+  AddThing(w, Interact::Shopkeeper, c + Vec2{0, 3.1f}, "CH:BARKEEP", 0.3f)->name = "Barnaby Quill";
+  AddProp(w, "shopcounter", c + Vec2{0, 2.3f});
   if (hut.w > 0) {
     DressHut(w, hut);
   } else {
@@ -204,7 +217,7 @@ void FurnishSecret(World& w, Room& room) {
     Vec2 p = c + Vec2{x, y};
     // The smallest of these rooms are narrower than the layouts.
     if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.3f);
-    w.SpawnPickup(kind, p, amount);
+    SpawnPickup(w, kind, p, amount);
   };
   const auto ring = [&](int n, float from, float radius, int amount) {
     for (int i = 0; i < n; ++i) {
@@ -213,7 +226,7 @@ void FurnishSecret(World& w, Room& room) {
     }
   };
   const auto chest = [&](Vec2 p, Rarity tier) {
-    Chest* box = w.SpawnChest(p, tier);
+    Chest* box = SpawnChest(w, p, tier);
     box->free = true;
     return box;
   };
@@ -226,9 +239,9 @@ void FurnishSecret(World& w, Room& room) {
       break;
     case 1: {
       const Rarity rarity = w.rng.Chance(0.33f) ? Rarity::Rare : Rarity::Epic;
-      ItemRef item = w.RandomItem(rarity);
-      for (int i = 0; i < 30 && item.kind != ItemKind::Weapon; ++i) item = w.RandomItem(rarity);
-      w.SpawnItem(item, c + Vec2{0, 0.2f});
+      ItemRef item = RandomItem(w, rarity);
+      for (int i = 0; i < 30 && item.kind != ItemKind::Weapon; ++i) item = RandomItem(w, rarity);
+      SpawnItem(w, item, c + Vec2{0, 0.2f});
       drop(PickupKind::Ammo, -1.1f, -1.1f);
       drop(PickupKind::Ammo, 1.1f, -1.1f);
       PropIfFloor(w, "crate", c + Vec2{-2.6f, 1.2f});
@@ -254,15 +267,15 @@ void FurnishSecret(World& w, Room& room) {
       PropIfFloor(w, "barrel", c + Vec2{2.4f, 1.2f});
       break;
     case 4:
-      w.Thing(Interact::Camp, c + Vec2{0, 0.2f}, "prop_campfire_v0", 0.5f);
+      AddThing(w, Interact::Camp, c + Vec2{0, 0.2f}, "prop_campfire_v0", 0.5f);
       PropIfFloor(w, "bedroll", c + Vec2{1.7f, 0.3f});
       PropIfFloor(w, "crate", c + Vec2{-1.9f, 0.9f});
-      w.SpawnItem(w.RandomItem(Rarity::Rare), c + Vec2{0, -1.5f});
+      SpawnItem(w, RandomItem(w, Rarity::Rare), c + Vec2{0, -1.5f});
       drop(PickupKind::Heart, -1.5f, -1);
       break;
     case 5: {
       const Rarity rarity = w.rng.Chance(0.25f) ? Rarity::Legendary : Rarity::Epic;
-      w.SpawnItem(w.RandomItem(rarity), c + Vec2{0, -0.3f});
+      SpawnItem(w, RandomItem(w, rarity), c + Vec2{0, -0.3f});
       ring(4, 30, 1.6f, 1);
       break;
     }

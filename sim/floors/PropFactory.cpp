@@ -1,27 +1,29 @@
+#include "sim/floors/PropFactory.h"
+
 #include <algorithm>
 
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
 #include "sim/enemies/Brains.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Terrain.h"
+#include "sim/enemies/EnemyUpdate.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // Creates props, and builds the huts of stores.
 namespace Dravo::Sim {
 
-Prop* World::AddProp(Id kind, Vec2 p) {
-  if (map->Get(p) != Tile::Floor) p = ClosestFree(p, 0.4f);
-  Prop* prop = Make<Prop>();
+Prop* AddProp(World& w, Id kind, Vec2 p) {
+  if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
+  Prop* prop = w.Make<Prop>();
   prop->pos = p;
   const PropDef* def = Content::Prop(kind);
   prop->art = def ? kind : "crate";
   if (!def) return prop;
-  for (int draw = 0; draw < (def->twice ? 2 : 1); ++draw) prop->variant = rng.RangeInt(0, std::max(1, def->variants));
+  for (int draw = 0; draw < (def->twice ? 2 : 1); ++draw) prop->variant = w.rng.RangeInt(0, std::max(1, def->variants));
   prop->kind = def->kind;
   prop->half = def->half;
   prop->hp = def->hp;
@@ -31,8 +33,8 @@ Prop* World::AddProp(Id kind, Vec2 p) {
   return prop;
 }
 
-Prop* World::NewScenery(Id art, Vec2 at, Vec2 half) {
-  Prop* prop = Make<Prop>();
+Prop* NewScenery(World& w, Id art, Vec2 at, Vec2 half) {
+  Prop* prop = w.Make<Prop>();
   prop->art = art;
   prop->pos = at;
   prop->half = half;
@@ -42,11 +44,11 @@ Prop* World::NewScenery(Id art, Vec2 at, Vec2 half) {
   return prop;
 }
 
-void World::TakeAway(Prop* prop) {
-  std::erase(props.All(), prop);
-  std::erase(carts.All(), prop);
-  std::erase(boats.All(), prop);
-  terrain->propGrid.Refresh(props);
+void TakeAway(World& w, Prop* prop) {
+  std::erase(w.props.All(), prop);
+  std::erase(w.carts.All(), prop);
+  std::erase(w.boats.All(), prop);
+  w.terrain->propGrid.Refresh(w.props);
 }
 
 IntRect BuildHut(World& w, Room& room) {
@@ -71,14 +73,14 @@ IntRect BuildHut(World& w, Room& room) {
 
 void DressHut(World& w, IntRect hut) {
   const float x = float(hut.x), y = float(hut.y), x1 = float(hut.x + hut.w), y1 = float(hut.y + hut.h);
-  w.AddProp("shopsacks", {x + 1.62f, y1 - 1.75f});
-  w.AddProp("shopcrates", {x1 - 1.62f, y1 - 1.8f});
-  w.AddProp("shopbarrel", {x + 1.45f, y + 3.1f});
-  w.AddProp("shopbarrel", {x1 - 1.45f, y + 3.1f});
+  AddProp(w, "shopsacks", {x + 1.62f, y1 - 1.75f});
+  AddProp(w, "shopcrates", {x1 - 1.62f, y1 - 1.8f});
+  AddProp(w, "shopbarrel", {x + 1.45f, y + 3.1f});
+  AddProp(w, "shopbarrel", {x1 - 1.45f, y + 3.1f});
   // In front of the doorway
-  w.AddProp("shopcrates", {x + 1.5f, y - 0.45f});
-  w.AddProp("shopbarrel", {x1 - 1.4f, y - 0.4f});
-  w.AddProp("shopsacks", {x1 - 2.4f, y - 0.42f});
+  AddProp(w, "shopcrates", {x + 1.5f, y - 0.45f});
+  AddProp(w, "shopbarrel", {x1 - 1.4f, y - 0.4f});
+  AddProp(w, "shopsacks", {x1 - 2.4f, y - 0.42f});
 }
 
 Vec2 HutDoor(IntRect hut) {

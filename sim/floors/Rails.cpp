@@ -1,16 +1,22 @@
+#include "sim/floors/Rails.h"
+
 #include <algorithm>
 
-#include "sim/floors/BoatsAndCarts.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/Track.h"
+#include "sim/combat/Explosions.h"
+#include "sim/combat/Hits.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/player/Control.h"
+#include "sim/player/Walking.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/Track.h"
 #include "sim/world/World.h"
 
 // Rails, and the carts that run on them.
@@ -196,7 +202,7 @@ void PutCart(World& w, const Room& room, Track* track, Id art) {
     const bool crowded =
         std::any_of(w.carts.begin(), w.carts.end(), [&](const Prop* c) { return Dist(c->pos, p) < 3; });
     if (w.NearDoor(room, p, 2.6f) || Dist(p, room.center) < 1.4f || crowded) continue;
-    Prop* cart = w.AddProp(art, p);
+    Prop* cart = AddProp(w, art, p);
     cart->pos = p;
     cart->pushable = true;
     cart->destructible = false;
@@ -299,7 +305,7 @@ bool PropsInTheWay(World& w, Prop& c, Vec2 at) {
       return true;
     }
     if (!other.destructible) return true;
-    w.DamageProp(other, 999);
+    DamageProp(w, other, 999);
     c.sv *= 0.85f;
   }
   return false;
@@ -315,7 +321,7 @@ void RunInto(World& w, Prop& c, float dt) {
     if (std::abs(c.sv) > 2.5f && w.run.time - e.ails.cartAt >= 0.5f) {
       e.ails.cartAt = w.run.time;
       const float turn = Dot(e.pos - c.pos, LeftOf(going)) >= 0 ? 55.f : -55.f;
-      w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6);
+      HurtEnemy(w, e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6);
       if (e.def->boss) {
         c.sv *= 0.3f;
       } else {
@@ -424,17 +430,17 @@ void RollIntoCart(World& w) {
     BoardCart(w, *cart, w.player.rollDir);
 }
 
-void World::LeaveCart() {
-  if (!player.cart) return;
-  Prop& cart = *player.cart;
-  player.cart = nullptr;
-  player.leftCart = &cart;
-  player.cartCd = LeavePause;
+void LeaveCart(World& w) {
+  if (!w.player.cart) return;
+  Prop& cart = *w.player.cart;
+  w.player.cart = nullptr;
+  w.player.leftCart = &cart;
+  w.player.cartCd = LeavePause;
   cart.drive = 0;
   cart.blocksMove = cart.blocksShots = true;
-  for (Enemy* e : enemies) {
+  for (Enemy* e : w.enemies) {
     if (!e->dead && !e->def->flying && cart.Overlaps(e->pos, World::PropShare * e->r))
-      e->pos = ClosestFree(e->pos, e->r);
+      e->pos = w.ClosestFree(e->pos, e->r);
   }
 }
 
@@ -444,8 +450,8 @@ void RideCart(World& w, InputState& input, Vec2 move) {
   if (input.dodge && w.player.cartCd <= 0) {
     const Vec2 side = LeftOf(cart.axis);
     const Vec2 dir = Length(move) > 0.1f ? Normalized(move) : side * SignOf(Dot(w.player.aim, side));
-    w.LeaveCart();
-    w.StartRoll(dir);
+    LeaveCart(w);
+    StartRoll(w, dir);
     return;
   }
   if (LengthSq(move) < 0.05f) {
@@ -469,12 +475,12 @@ void RideCart(World& w, InputState& input, Vec2 move) {
 void UpdateCarts(World& w, float dt) {
   if (w.player.cartCd > 0) w.player.cartCd -= dt;
   if (w.player.cart && (w.player.cart->dead || w.playerDead || Dist(w.player.pos, w.player.cart->pos) > 1)) {
-    w.LeaveCart();
+    LeaveCart(w);
     w.player.leftCart = nullptr;
   }
   if (w.player.leftCart && !w.player.Rolling()) {
     if (w.player.leftCart->Overlaps(w.player.pos, World::PropShare * w.player.r))
-      w.player.pos = w.Foothold(w.player.pos);
+      w.player.pos = ClosestWalkable(w, w.player.pos);
     w.player.leftCart = nullptr;
   }
   for (size_t i = 0; i < w.carts.size(); ++i) {

@@ -1,28 +1,37 @@
+#include "sim/floors/Setup.h"
+
 #include <algorithm>
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/Stats.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/Arenas.h"
 #include "sim/floors/FloorGen.h"
-#include "sim/floors/Furnishing.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Populate.h"
 #include "sim/floors/Themes.h"
+#include "sim/floors/Ways.h"
+#include "sim/player/Relics.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
+#include "sim/progress/Progress.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Relics.h"
-#include "sim/world/RunState.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Rooms.h"
+#include "sim/trail/Vault.h"
 #include "sim/world/SaveData.h"
-#include "sim/world/Steps.h"
-#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // From floor to floor.
@@ -84,69 +93,101 @@ void ComeToTown(World& w) {
 
 }  // namespace
 
-void World::NewFloor(int floor, std::string_view biomeKey) {
-  run.floor = floor;
+void NewFloor(World& w, int floor, std::string_view biomeKey) {
+  w.run.floor = floor;
   std::string key(biomeKey);
   if (Content::BiomeByKey(key).key != key) {  // none was named, or there is no such stop
     const std::vector<const BiomeDef*> route = Content::Route(floor);
     key = route.empty() ? "desert" : route.front()->key;
   }
-  if (run.tutorial) key = "desert";
-  if (run.town) key = "town";
-  run.biomeKey = key;
-  *floorSave = MakeSave();  // before the rest changes: a loaded ride begins its floor here once more
-  run.path.push_back(run.biomeKey);
-  std::string bossId = PickFloorBoss(*this);
-  std::unique_ptr<FloorMap> next = MapFor(*this, floor, bossId);  // if this throws, the old floor still stands
+  if (w.run.tutorial) key = "desert";
+  if (w.run.town) key = "town";
+  w.run.biomeKey = key;
+  *w.floorSave = w.MakeSave();  // before the rest changes: a loaded ride begins its floor here once more
+  w.run.path.push_back(w.run.biomeKey);
+  std::string bossId = PickFloorBoss(w);
+  std::unique_ptr<FloorMap> next = MapFor(w, floor, bossId);  // if this throws, the old floor still stands
 
-  LeaveFloor();
-  floorBoss = std::move(bossId);
-  rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
-  SetMap(std::move(next));
-  town = run.town ? std::make_unique<TownLife>(visit) : nullptr;
-  for (Room& room : map->rooms) Populate(*this, room);
+  w.LeaveFloor();
+  w.floorBoss = std::move(bossId);
+  w.rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (w.run.seed + w.devSalt) + 17);
+  w.SetMap(std::move(next));
+  w.town = w.run.town ? std::make_unique<TownLife>(w.visit) : nullptr;
+  for (Room& room : w.map->rooms) Populate(w, room);
 
-  Room& start = map->rooms[size_t(map->startRoom)];
-  player.pos = player.safePos = start.center;
-  player.vel = {};
-  FordDeepWater(*this);
-  if (run.town) ComeToTown(*this);
-  if (!run.town) OpenWays(*this);
+  Room& start = w.map->rooms[size_t(w.map->startRoom)];
+  w.player.pos = w.player.safePos = start.center;
+  w.player.vel = {};
+  FordDeepWater(w);
+  if (w.run.town) ComeToTown(w);
+  if (!w.run.town) OpenWays(w);
   start.visited = start.cleared = true;
-  Discover(*this, start);
-  run.bossDead = false;
-  GiveStopBonuses(*this, floor);
-  RevealRooms(*this);
-  ArmVault(false);
-  if (dog) dog->pos = ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);
-  player.boons->freeChestLeft = true;
-  player.keys += CurBiome().bonusKeys;
-  if (run.tutorial) EaseTutorial(*this);
-  terrain->outline.Refresh(*this);
+  Discover(w, start);
+  w.run.bossDead = false;
+  GiveStopBonuses(w, floor);
+  RevealRooms(w);
+  ArmVault(w, false);
+  if (w.dog) w.dog->pos = w.ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);
+  w.player.boons->freeChestLeft = true;
+  w.player.keys += w.CurBiome().bonusKeys;
+  if (w.run.tutorial) EaseTutorial(w);
+  w.terrain->outline.Refresh(w);
   // Rooms were furnished before it was known which of their corners a slanted wall cuts off.
-  for (Pickup* k : pickups) {
-    if (terrain->outline.CutsOff(k->pos, 0.2f)) k->pos = ClosestFree(k->pos, 0.2f);
+  for (Pickup* k : w.pickups) {
+    if (w.terrain->outline.CutsOff(k->pos, 0.2f)) k->pos = w.ClosestFree(k->pos, 0.2f);
   }
 }
 
-void World::AdvanceFloor(std::string_view biomeKey) {
-  int next = run.floor + 1;
+void AdvanceFloor(World& w, std::string_view biomeKey) {
+  int next = w.run.floor + 1;
   // For a program that goes on without the town. A player comes there after the tutorial (GameRoot::FloorDone).
-  if (run.tutorial) {
-    run.tutorial = false;
-    run.path.clear();
-    player.hp = player.maxHp;
-    player.keys = std::max(player.keys, player.hero->keys);
-    player.dynamite = std::max(player.dynamite, player.hero->dynamite);
+  if (w.run.tutorial) {
+    w.run.tutorial = false;
+    w.run.path.clear();
+    w.player.hp = w.player.maxHp;
+    w.player.keys = std::max(w.player.keys, w.player.hero->keys);
+    w.player.dynamite = std::max(w.player.dynamite, w.player.hero->dynamite);
     next = 0;
     biomeKey = {};
   }
-  if (run.bossDead) Town::LeavePapers(*progress);
-  if (!run.legendaryOffered) run.trailLeg += 10;
-  run.legendaryOffered = false;
-  Heal(player.hero->floorHeal + (run.services.count(Town::Service::Blessing) ? 2 : 0));
-  NewFloor(next, biomeKey);
-  events.clear();  // the healing above is not shown on the new floor
+  if (w.run.bossDead) Town::LeavePapers(*w.progress);
+  if (!w.run.legendaryOffered) w.run.trailLeg += 10;
+  w.run.legendaryOffered = false;
+  Heal(w, w.player.hero->floorHeal + (w.run.services.count(Town::Service::Blessing) ? 2 : 0));
+  NewFloor(w, next, biomeKey);
+  w.events.clear();  // the healing above is not shown on the new floor
+}
+
+// The two trails, and where they fork and meet.
+std::vector<const BiomeDef*> NextBiomes(const WorldState& w) {
+  const int stage = w.run.tutorial ? 0 : w.run.floor + 1;
+  if (stage > w.progress->LastStage()) return {};
+  std::vector<const BiomeDef*> ways = Content::Route(stage);
+  if (stage == 1 && !w.progress->SecondTrailOpen()) {
+    std::erase_if(ways, [](const BiomeDef* way) { return Content::OnSecondTrail(way->key); });
+  }
+  if (w.run.tutorial || w.run.floor == 0 || ways.size() < 2) return ways;
+  std::vector<const BiomeDef*> onTrail;
+  for (const BiomeDef* way : ways) {
+    if (Content::OnSecondTrail(way->key) == Content::OnSecondTrail(w.run.biomeKey)) onTrail.push_back(way);
+  }
+  return onTrail.empty() ? ways : onTrail;
+}
+
+const BiomeDef* BountyBiome(const WorldState& w) {
+  const RunState& run = w.run;
+  // The rider may have earned it already, before he continued the ride from an earlier camp.
+  const bool done = run.bountyDone || w.progress->earned.contains(run.bounty);
+  if (run.bounty.empty() || done || run.town || run.tutorial) return nullptr;
+  const BiomeDef* biome = Town::BiomeOfBoss(run.bounty);
+  return biome && run.floor < biome->stage ? biome : nullptr;
+}
+
+bool LeadsToBounty(const WorldState& w, const BiomeDef& way) {
+  const BiomeDef* target = BountyBiome(w);
+  if (!target) return false;
+  if (&way == target) return true;
+  return way.stage < target->stage && Content::OnSecondTrail(way.key) == Content::OnSecondTrail(target->key);
 }
 
 }  // namespace Dravo::Sim

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "sim/base/Strings.h"
-#include "sim/world/Room.h"
+#include "sim/state/Room.h"
 
 namespace Dravo::Sim {
 

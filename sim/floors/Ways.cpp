@@ -1,10 +1,13 @@
+#include "sim/floors/Ways.h"
+
 #include <algorithm>
 
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Terrain.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // The last step of furnishing a floor: clears whatever keeps a wide body from getting through it.
@@ -134,7 +137,7 @@ void ClearWay(World& w, const Wayfinder& finder, int cell) {
     if (mark == Wayfinder::Deep) Ford(w, p);
     const std::vector<Prop*> near = w.terrain->propGrid.Near(w.props, p, Wayfinder::PropBody);
     for (Prop* prop : near) {
-      if (prop->blocksMove) w.TakeAway(prop);
+      if (prop->blocksMove) TakeAway(w, prop);
     }
   }
 }

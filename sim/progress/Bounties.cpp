@@ -5,7 +5,7 @@
 #include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/RunState.h"
+#include "sim/state/RunState.h"
 
 namespace Dravo::Sim::Town {
 

@@ -1,9 +1,10 @@
 #include "sim/progress/Growth.h"
-#include "sim/base/List.h"
-#include "sim/content/Tally.h"
 
 #include <algorithm>
 #include <utility>
+
+#include "sim/base/List.h"
+#include "sim/content/Tally.h"
 
 namespace Dravo::Sim::Town {
 namespace {

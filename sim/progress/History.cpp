@@ -4,9 +4,9 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/HeroDef.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 
 namespace Dravo::Sim {
 namespace {

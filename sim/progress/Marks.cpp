@@ -5,9 +5,9 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/Tally.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 
 namespace Dravo::Sim {
 

@@ -4,10 +4,10 @@
 
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Talk.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 

@@ -7,7 +7,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/Tally.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/RunState.h"
+#include "sim/state/RunState.h"
 
 namespace Dravo::Sim {
 namespace {

@@ -2,11 +2,13 @@
 
 #include "sim/base/Vec.h"
 #include "sim/content/Workers.h"
+#include "sim/enemies/EnemyUpdate.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
 // The street at work. Twelve of these jobs are done on any day, each by a different person.
@@ -219,7 +221,7 @@ void Start(World& w, Assignment& assignment) {
   Rng& rng = w.town->visitRng;
   const size_t at = size_t(rng.RangeInt(0, int(assignment.way.size())));
   const TownLife::Stop& stop = assignment.way[at];
-  Npc* n = w.Bystander(stop.at, assignment.worker->sprite, assignment.worker->name, job.line);
+  Npc* n = AddBystander(w, stop.at, assignment.worker->sprite, assignment.worker->name, job.line);
   n->chore = job.id;
   n->roam = !assignment.InPlace();
   n->act = assignment.InPlace();

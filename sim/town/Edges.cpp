@@ -1,7 +1,8 @@
+#include "sim/floors/PropFactory.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Around the street: where people live, what they keep, and who only passes through.
@@ -37,7 +38,7 @@ void Beasts(World& w, Creature what, std::string_view sprite, int count, Vec2 lo
 void Homesteads(World& w) {
   static constexpr Id styles[] = {"0", "1", "2", "3"};
   for (const Home& home : Homes) {
-    Prop* front = w.NewScenery("front", {home.x, home.y + 2.5f}, {2.75f, 2.5f});
+    Prop* front = NewScenery(w, "front", {home.x, home.y + 2.5f}, {2.75f, 2.5f});
     front->role = Prop::HomeFront;
     front->house = styles[home.style];
   }

@@ -1,11 +1,13 @@
 #include <algorithm>
 
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
 // People on errands: they walk from door to door along the footpaths, and stay indoors for a while.
@@ -150,7 +152,7 @@ std::vector<Area> Footpaths(const WorldState& w) {
 void SendOnErrands(World& w) {
   std::vector<Errand>& errands = w.town->errands;
   for (int i = 0; const Walker& who : Walkers) {
-    Npc* n = w.Bystander({}, who.sprite, who.name, who.line);
+    Npc* n = AddBystander(w, {}, who.sprite, who.name, who.line);
     n->chore = "errand";
     n->roam = true;
     Errand& e = errands.emplace_back();

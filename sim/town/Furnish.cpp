@@ -2,10 +2,12 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
+#include "sim/floors/PropFactory.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Town {
@@ -18,7 +20,7 @@ Place Ground::By(std::string_view house, float end, float dx, float dy) const {
 
 Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks, int variant) {
   if (!at) return nullptr;
-  Prop* prop = w.NewScenery(art, *at, half);
+  Prop* prop = NewScenery(w, art, *at, half);
   prop->blocksMove = prop->blocksShots = blocks;
   prop->variant = variant;
   return prop;
@@ -26,7 +28,7 @@ Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks, int variant) {
 
 Prop* TownPiece(World& w, Id kind, Place at) {
   if (!at) return nullptr;
-  Prop* prop = w.AddProp(kind, *at);
+  Prop* prop = AddProp(w, kind, *at);
   prop->destructible = false;
   if (prop->kind == PropKind::Table) prop->kind = PropKind::Scenery;  // nobody flips it
   return prop;
@@ -34,7 +36,7 @@ Prop* TownPiece(World& w, Id kind, Place at) {
 
 Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated) {
   if (!at) return nullptr;
-  Npc* n = w.Bystander(*at, sprite, name, line);
+  Npc* n = AddBystander(w, *at, sprite, name, line);
   n->face = face;
   n->seated = seated;
   return n;
@@ -42,13 +44,13 @@ Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seate
 
 Npc* Owner(World& w, std::string_view building, Vec2 at) {
   const Building& house = Get(building);
-  Npc* n = w.Person(Interact::Town, at, house.ownerSprite, house.owner, {}, 0);
+  Npc* n = AddPerson(w, Interact::Town, at, house.ownerSprite, house.owner, {}, 0);
   n->of = house.id;
   return n;
 }
 
 Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, Vec2 face) {
-  Npc* n = w.Person(Interact::None, at, sprite, {}, {}, 0);
+  Npc* n = AddPerson(w, Interact::None, at, sprite, {}, {}, 0);
   n->creature = what;
   n->r = r;
   n->face = face;
@@ -57,7 +59,7 @@ Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, V
 }
 
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at) {
-  Npc* n = w.Person(Interact::Hero, at, "CH:" + hero.sprite, hero.name, {}, 0);
+  Npc* n = AddPerson(w, Interact::Hero, at, "CH:" + hero.sprite, hero.name, {}, 0);
   n->of = hero.id;
   return n;
 }

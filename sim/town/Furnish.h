@@ -2,9 +2,9 @@
 #include <optional>
 #include <vector>
 
+#include "sim/state/Names.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Names.h"
 
 namespace Dravo::Sim {
 enum class Creature;

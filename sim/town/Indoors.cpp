@@ -1,8 +1,9 @@
 #include "sim/base/Vec.h"
+#include "sim/enemies/EnemyUpdate.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Day.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Behind the doors: patrols from one thing to do to the next, and a couple that dances.

@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Room.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // What stands in the houses, and who is at home.

@@ -1,13 +1,14 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/floors/Dressing.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What lies about in the street. Larger things keep clear of doors, roads and footpaths.

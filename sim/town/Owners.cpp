@@ -2,12 +2,12 @@
 
 #include "sim/content/HeroDef.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/Events.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/town/TownLines.h"
-#include "sim/world/Events.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Talking to owners and riders in town, and reading the gravestones.

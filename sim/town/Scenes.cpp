@@ -5,14 +5,15 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/Tally.h"
+#include "sim/player/Mounts.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // The scripted scenes in town: the first walk in, and the sheriff's walks. One that runs
@@ -219,7 +220,7 @@ static void FitPace(TownLife::Arrival& walk, Vec2 at) {
 void UpdateArrival(World& w, const InputState& input) {
   TownLife::Arrival& walk = *w.town->arrival;
   Player& p = w.player;
-  if (!walk.begun) w.DogToHeel();
+  if (!walk.begun) DogToHeel(w);
   walk.begun = true;
   walk.t += World::DT;
   if (walk.t > 1 && (input.interact || input.dodge)) return EndArrival(w, true);

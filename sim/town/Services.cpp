@@ -2,11 +2,13 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/UtilityDef.h"
+#include "sim/player/Recalc.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Town.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 
 // What was bought in town for this ride.
@@ -18,7 +20,7 @@ constexpr int MostDraws = 41;  // until an item of the wanted kind comes up
 
 std::optional<ItemRef> Draw(World& w, ItemKind kind, Rarity rarity) {
   for (int i = 0; i < MostDraws; ++i) {
-    const ItemRef item = w.RandomItem(rarity);
+    const ItemRef item = RandomItem(w, rarity);
     if (item.kind == kind) return item;
   }
   return {};
@@ -85,7 +87,7 @@ void ApplyTown(World& w) {
   Grant(w);
   w.rng = floorRng;
 
-  w.Recalc();
+  Recalc(w);
   w.player.hp = w.player.maxHp;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 
 namespace Dravo::Sim {
 

@@ -1,9 +1,10 @@
 #include "sim/progress/Growth.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
 // Lots that wait for a house, houses that are being built, and houses that are being extended.
@@ -35,7 +36,7 @@ void PutSiteThing(World& w, const Lot& lot, Id art, Vec2 at, Vec2 half) {
 void AddBuilder(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
   const Stop& first = stops.front();
   const bool inPlace = stops.size() == 1;
-  Npc* n = w.Bystander(first.at, Builders[who].sprite, Builders[who].name, line);
+  Npc* n = AddBystander(w, first.at, Builders[who].sprite, Builders[who].name, line);
   n->chore = job;
   n->roam = !inPlace;
   n->act = inPlace;

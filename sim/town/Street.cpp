@@ -1,9 +1,11 @@
+#include "sim/floors/PropFactory.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
 // The main street: the fronts of the houses with their doors, and the things and people before them.
@@ -18,14 +20,14 @@ const Room* Inside(const WorldState& w, std::string_view house) {
 }
 
 void Door(World& w, const Lot& lot, int index, Vec2 at, Vec2 to) {
-  Npc* n = w.Person(Interact::Door, at, {}, Get(lot.id).name, {}, 0);
+  Npc* n = AddPerson(w, Interact::Door, at, {}, Get(lot.id).name, {}, 0);
   n->of = lot.id;
   n->index = index;
   n->to = to;
 }
 
 void Front(World& w, const Lot& lot) {
-  Prop* front = w.NewScenery("front", {lot.x, lot.feet + lot.deep * 0.5f}, {lot.hw - 0.15f, lot.deep * 0.5f});
+  Prop* front = NewScenery(w, "front", {lot.x, lot.feet + lot.deep * 0.5f}, {lot.hw - 0.15f, lot.deep * 0.5f});
   front->role = Prop::HouseFront;
   front->house = lot.id;
   const IntRect& rect = Inside(w, lot.id)->rect;
@@ -173,7 +175,7 @@ void PopulateStreet(World& w) {
   }
   SendOnErrands(w);
   ExpectVisitors(w);
-  Npc* stones = w.Person(Interact::Graves, {}, {}, "the graveyard", {}, 0);
+  Npc* stones = AddPerson(w, Interact::Graves, {}, {}, "the graveyard", {}, 0);
   LeaveStreet(w, stones);
   w.town->stones = stones;
   Litter(w);

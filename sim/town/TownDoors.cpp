@@ -1,11 +1,12 @@
+#include "sim/player/Mounts.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Scenes.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Walking into a door leads through it, and walking to the end of the street to the trail.
@@ -66,7 +67,7 @@ void PutPlayer(World& w, Vec2 at, bool intoHouse) {
   w.curRoom = w.map->RoomAt(at);
   w.town->warpCd = WarpRest;
   w.Emit(WarpEvent{at, intoHouse});
-  w.DogToHeel();
+  DogToHeel(w);
 }
 
 void UpdateDoors(World& w, const InputState& input) {

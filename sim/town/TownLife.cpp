@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "sim/base/List.h"
+#include "sim/floors/Populate.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Room.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Scenes.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Town {

@@ -8,7 +8,7 @@
 #include "sim/base/Rng.h"
 #include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 
 // The life of the town. The town is a World with run.town set, whose tick calls UpdateScenes and UpdatePeople. Town.h
 // holds what never changes: houses, prices, the map. Furnish.h puts everything up, Day.h moves people and coaches,

@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "sim/progress/Progress.h"
+#include "sim/state/Events.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // Coaches and horses on the road, and the animals beside it.

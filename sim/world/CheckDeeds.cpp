@@ -1,34 +1,37 @@
+#include "sim/world/CheckDeeds.h"
+
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 
 // Deeds are checked during a ride, so that the player hears of them at once.
 namespace Dravo::Sim {
 
-void World::CheckDeeds() {
-  if (run.tutorial) return;
-  const RunState* ride = run.town ? nullptr : &run;  // the town is no ride
+void CheckDeeds(World& w) {
+  if (w.run.tutorial) return;
+  const RunState* ride = w.run.town ? nullptr : &w.run;  // the town is no ride
   for (const DeedDef& deed : Content::Deeds) {
-    if (progress->deedsDone.contains(deed.id) || progress->DeedValue(deed, ride, player.hero) < deed.goal) continue;
-    progress->deedsDone.insert(deed.id);
-    Emit(UnlockEvent{player.pos, UnlockEvent::Deed, deed.reward});
+    if (w.progress->deedsDone.contains(deed.id) || w.progress->DeedValue(deed, ride, w.player.hero) < deed.goal)
+      continue;
+    w.progress->deedsDone.insert(deed.id);
+    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Deed, deed.reward});
   }
-  if (!lockedRiders) {
-    lockedRiders.emplace();
+  if (!w.lockedRiders) {
+    w.lockedRiders.emplace();
     for (const HeroDef& hero : Content::Heroes) {
-      if (progress->HeroLocked(hero, ride)) lockedRiders->push_back(&hero);
+      if (w.progress->HeroLocked(hero, ride)) w.lockedRiders->push_back(&hero);
     }
   }
-  for (size_t i = lockedRiders->size(); i-- > 0;) {
-    const HeroDef* hero = (*lockedRiders)[i];
-    if (progress->HeroLocked(*hero, ride)) continue;
-    Emit(UnlockEvent{player.pos, UnlockEvent::Rider, hero->id});
-    lockedRiders->erase(lockedRiders->begin() + std::ptrdiff_t(i));
+  for (size_t i = w.lockedRiders->size(); i-- > 0;) {
+    const HeroDef* hero = (*w.lockedRiders)[i];
+    if (w.progress->HeroLocked(*hero, ride)) continue;
+    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Rider, hero->id});
+    w.lockedRiders->erase(w.lockedRiders->begin() + std::ptrdiff_t(i));
   }
 }
 

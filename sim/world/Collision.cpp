@@ -2,20 +2,22 @@
 
 #include "sim/base/List.h"
 #include "sim/base/Vec.h"
+#include "sim/combat/Explosions.h"
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
 #include "sim/content/Stats.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Ent.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/player/Walking.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Ent.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // What is solid, where there is room, and how far one sees.
@@ -24,8 +26,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
-constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest prop that a blast breaks
-constexpr float LaneWidth = 1.7f;            // furniture stands at least so far from the way in from a door
+constexpr float LaneWidth = 1.7f;  // furniture stands at least so far from the way in from a door
 
 }  // namespace
 
@@ -176,7 +177,7 @@ void World::PushOutOf(const Prop& prop) {
     } else {
       beside.y = prop.pos.y + std::copysign(reach.y, off.y);
     }
-    if (Blocked(beside, e.r)) beside = &e == &player ? Foothold(e.pos) : ClosestFree(e.pos, e.r);
+    if (Blocked(beside, e.r)) beside = &e == &player ? ClosestWalkable(*this, e.pos) : ClosestFree(e.pos, e.r);
     e.pos = beside;
   };
   push(player);
@@ -252,15 +253,6 @@ Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) c
     }
   }
   return from + dir * range;
-}
-
-bool BlastBreaks(const WorldState& w, const Prop& prop) {
-  if (w.run.town || prop.pushable || prop.track || prop.role != Prop::Scenery) return false;
-  if (&prop == w.player.boat || &prop == w.player.cart) return false;
-  const PropDef* def = Content::Prop(prop.art);
-  if (!def || def->stays) return false;
-  if (Has(w.boats, &prop)) return false;
-  return prop.half.x <= LargestBroken.x && prop.half.y <= LargestBroken.y;
 }
 
 }  // namespace Dravo::Sim

@@ -6,16 +6,22 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Rails.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/Recalc.h"
+#include "sim/player/Trigger.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Prizes.h"
+#include "sim/trail/Vault.h"
 #include "sim/world/World.h"
 
 // Cheats and short cuts. They draw from the world's own generator: a run that used them no longer replays.
@@ -31,20 +37,20 @@ std::string DevGive(World& w, ItemKind kind, std::string_view id) {
     const RelicDef& relic = Content::Relic(id);
     const auto held = std::find(w.player.relics.begin(), w.player.relics.end(), &relic);
     if (held == w.player.relics.end()) {
-      w.AddItem(kind, id);
+      AddItem(w, kind, id);
       return relic.name;
     }
     w.player.relics.erase(held);
     if (relic.Alone().medal) w.player.boons->medalBase = 0;
-    w.Recalc();
-    if (relic.Alone().findsVault) w.ArmVault(true);
+    Recalc(w);
+    if (relic.Alone().findsVault) ArmVault(w, true);
     return "- " + relic.name;
   }
   const WeaponDef& weapon = Content::Weapon(id);
   const auto held = std::find_if(w.player.weapons.begin(), w.player.weapons.end(),
                                  [&](const WeaponInst& gun) { return gun.def == &weapon; });
   if (held == w.player.weapons.end()) {
-    w.AddItem(kind, id);
+    AddItem(w, kind, id);
   } else {
     SwapTo(w, int(held - w.player.weapons.begin()));
   }
@@ -97,7 +103,7 @@ int DevSpawn(World& w, std::string_view id, int n) {
       break;
     }
     if (DistSq(at, w.player.pos) < 1e-10f) at = w.ClosestFree(around(3), def.radius);
-    w.SpawnEnemy(def, at, room, 0.5f + 0.08f * float(i))->alerted = true;
+    SpawnEnemy(w, def, at, room, 0.5f + 0.08f * float(i))->alerted = true;
   }
   return n;
 }
@@ -166,7 +172,7 @@ Spot Lake(World& w) {
   return w.Wet(shore) ? boat - Vec2{0, 4} : shore;
 }
 Spot Vault(World& w) {
-  const Link* link = w.VaultLink();
+  const Link* link = VaultLink(w);
   if (!link || link->tiles.size() < 2) return {};
   if (link->sealedShut) return BesideSealedWall(w, *link);
   const std::vector<Room>& rooms = w.map->rooms;
@@ -215,13 +221,13 @@ std::vector<std::pair<Id, Id>> DevPlaces(World& w) {
 }
 
 bool DevGoto(World& w, std::string_view key) {
-  if (w.player.cart) w.LeaveCart();
-  if (w.player.boat) w.LeaveBoat();
+  if (w.player.cart) LeaveCart(w);
+  if (w.player.boat) LeaveBoat(w);
   w.player.rodeoT = w.player.rollT = w.player.horseT = w.player.horseWait = w.player.pullT = w.player.fallT = 0;
   w.player.vel = {};
   const auto place = std::find_if(std::begin(Places), std::end(Places), [&](const Place& p) { return p.key == key; });
   if (place == std::end(Places) || !place->at(w)) return false;
-  if (!place->needs.empty() && !w.HasRelic(place->needs)) w.AddItem(ItemKind::Relic, place->needs);
+  if (!place->needs.empty() && !w.HasRelic(place->needs)) AddItem(w, ItemKind::Relic, place->needs);
   w.player.pos = w.ClosestFree(*place->at(w), w.player.r);
   for (Room& room : w.map->rooms) room.discovered |= !room.secret || room.opened;
   return true;
@@ -235,7 +241,7 @@ void DevFloor(World& w, std::string_view biomeKey, std::string_view guard, bool 
   for (int setups = 0; setups < 12; ++setups) {
     w.devSalt += 7919;
     if (!w.run.path.empty()) w.run.path.pop_back();
-    w.NewFloor(biome.stage, biome.key);
+    NewFloor(w, biome.stage, biome.key);
     if (!wantLake || !w.boats.empty()) break;
   }
   w.devBoss.clear();

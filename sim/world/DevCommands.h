@@ -6,13 +6,12 @@
 
 #include "sim/base/Strings.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 
 // Commands of the developer panel, called between two ticks. World::Check holds after each. Those that return a text
 // say what they did.
 namespace Dravo::Sim {
 
-// --- DevCommands.cpp
 std::string DevGive(World& w, ItemKind kind, std::string_view id);
 void DevRefill(World& w);
 int DevSpawn(World& w, std::string_view id, int n);  // returns how many came
@@ -22,8 +21,5 @@ std::vector<std::pair<Id, Id>> DevPlaces(World& w);  // key and label
 bool DevGoto(World& w, std::string_view key);        // returns false where this floor has no such place
 // guard: the id of the boss; empty: drawn. wantLake: tries for a floor with boats
 void DevFloor(World& w, std::string_view biomeKey, std::string_view guard, bool wantLake = false);
-
-// --- Rooms.cpp
-void ForceClearRoom(World& w);
 
 }  // namespace Dravo::Sim

@@ -1,12 +1,12 @@
+#include "sim/world/Navigation.h"
+
 #include <algorithm>
 
 #include "sim/base/List.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Nav.h"
-#include "sim/world/Navigation.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
 // How walkers find their way: an A* search over half-tile nodes, whose path is then straightened.

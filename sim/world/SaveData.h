@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Boons.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 
 namespace Dravo::Sim {
 

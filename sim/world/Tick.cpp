@@ -1,29 +1,42 @@
 #include <algorithm>
 
+#include "sim/combat/Bombs.h"
+#include "sim/combat/Explosions.h"
+#include "sim/combat/Flight.h"
+#include "sim/combat/Hazards.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Quarry.h"
 #include "sim/enemies/Voss.h"
-#include "sim/floors/BoatsAndCarts.h"
+#include "sim/enemies/VossScene.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Rails.h"
+#include "sim/player/Control.h"
+#include "sim/player/Mounts.h"
+#include "sim/player/Relics.h"
+#include "sim/player/Trigger.h"
+#include "sim/player/Walking.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Dealings.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/InputState.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Prizes.h"
+#include "sim/trail/Rooms.h"
+#include "sim/world/CheckDeeds.h"
 #include "sim/world/Navigation.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Relics.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
-#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // The order of all updates. A run depends on it: another order plays another run from the same seed.
@@ -45,7 +58,7 @@ void Freeze(World& w, InputState& input) {
   p.iframes = std::max(p.iframes, 0.1f);
   if (!p.Rolling() && p.pullT <= 0) return;
   p.rollT = p.pullT = 0;
-  if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);
+  if (w.Blocked(p.pos, p.r)) p.pos = ClosestWalkable(w, p.pos);
 }
 
 void Camp(World& w, InputState& input) {
@@ -93,7 +106,7 @@ void World::Tick(InputState input) {
   NavSync(*this);  // checks every prop, hence here and only once
   ++ticks;
   if (ticks % 20 == 0) {  // what need not be noticed at once
-    CheckDeeds();
+    CheckDeeds(*this);
     BossWarning(*this);
   }
 

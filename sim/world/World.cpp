@@ -15,35 +15,38 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossDangers.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/Bosses.h"
 #include "sim/enemies/Voss.h"
-#include "sim/floors/BoatsAndCarts.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Rails.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/Recalc.h"
+#include "sim/player/Relics.h"
+#include "sim/player/Walking.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/Track.h"
 #include "sim/town/Services.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Dealings.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Nav.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RelicState.h"
-#include "sim/world/Rewards.h"
-#include "sim/world/RunState.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Prizes.h"
+#include "sim/trail/Rooms.h"
+#include "sim/trail/Tutorial.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/SaveData.h"
-#include "sim/world/Steps.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/TileSet.h"
-#include "sim/world/Track.h"
-#include "sim/world/Tutorial.h"
 
 namespace Dravo::Sim {
 
@@ -192,7 +195,7 @@ World::World(Start start, const SaveData* save)
   run.town = start.town;
   if (save) {
     Restore(*save);
-    NewFloor(save->floor, save->biomeKey);
+    NewFloor(*this, save->floor, save->biomeKey);
     return;
   }
   if (start.floor) {
@@ -202,7 +205,7 @@ World::World(Start start, const SaveData* save)
     return;
   }
   if (!run.town) ApplyTown(*this);
-  NewFloor(0);
+  NewFloor(*this, 0);
 }
 
 void World::MakeKit(const Start& start) {
@@ -240,7 +243,7 @@ void World::MakeKit(const Start& start) {
   }
   for (const WeaponInst& gun : player.weapons) run.seen.insert(gun.def->id);
   if (player.utility) run.seen.insert(player.utility->id);
-  Recalc();
+  Recalc(*this);
   player.hp = player.maxHp;
 }
 
@@ -317,7 +320,7 @@ void World::Restore(const SaveData& save) {
   player.relics.clear();
   for (const std::string& id : save.relics) player.relics.push_back(&Content::Relic(id));
   player.utility = save.utility.empty() ? nullptr : &Content::Utility(save.utility);
-  Recalc();
+  Recalc(*this);
   player.hp = Clamp(save.hp, 1, player.maxHp);
 }
 
@@ -328,12 +331,12 @@ bool World::TravelTo(int roomId) {
   // Any room, not only his own: through a wall that a blast opened he may have left the fight for a hidden room.
   const bool fight = std::any_of(map->rooms.begin(), map->rooms.end(), [](const auto& r) { return r.fighting; });
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
-  if (player.boat) LeaveBoat();
-  if (player.cart) LeaveCart();
+  if (player.boat) LeaveBoat(*this);
+  if (player.cart) LeaveCart(*this);
   boatTrip->rollingAshore = false;
   player.leftCart = nullptr;
   Emit(Ev::Travel, player.pos);
-  player.pos = Foothold(room.center);
+  player.pos = ClosestWalkable(*this, room.center);
   player.vel = {};
   player.rollT = player.pullT = 0;
   curRoom = roomId;

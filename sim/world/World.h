@@ -9,16 +9,13 @@
 #include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/Ent.h"
-#include "sim/world/Names.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Ent.h"
+#include "sim/state/Names.h"
+#include "sim/state/WorldState.h"
 
 namespace Dravo::Sim {
 
 enum class Ev;
-enum class Wound;
-enum class HazardKind;
-enum class Interact;
 struct Nav;
 struct SaveData;
 
@@ -38,11 +35,11 @@ struct SaveData;
 //   bullets, hazards and bombs are filled again from the next tick on.
 // - Chance comes from `rng` alone, one draw for each statement: the same seed and presses give the same run.
 //
-// This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
-// few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
-//   Steps.h Stride.h PlayerActions.h Hits.h Loot.h Relics.h Folk.h Navigation.h DevCommands.h
-//   ../floors: Furnishing.h BoatsAndCarts.h Route.h
-//   ../enemies: Allies.h BossFight.h Brains.h Voss.h                   ../town: TownLife.h Services.h
+// This class is what every rule needs: time, events, words in the air, and what is solid. The rules themselves are
+// functions that take a World, and a function stands in the header that is named after its file:
+//   ../player: what he does and what is done to him     ../combat: shots, blows, blasts, and what they do
+//   ../trail: what a run meets and brings               ../floors: how a floor is laid out and furnished
+//   ../enemies: who fights, and how                     ../town: the town between two runs
 class World : public WorldState {
  public:
   struct Start {
@@ -107,9 +104,6 @@ class World : public WorldState {
   // --- Check.cpp: for tests and riders that play by themselves
   std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 
-  // --- Rooms.cpp: entering, fighting and clearing
-  void LockForFight(Room& room);
-
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // the prop that stops shots there
   // The prop that stops a shot there which is aimed at a body standing on `feet`; and whether a shot reaches that body.
@@ -128,109 +122,11 @@ class World : public WorldState {
   void PushOutOf(const Prop& prop);  // everybody whom it covers
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
-  // --- Foothold.cpp
-  Vec2 Foothold(Vec2 p);  // the nearest place from which the rider can walk on to a doorway
-
-  // --- Navigation.cpp
-  std::unique_ptr<Nav> nav;
-
-  // --- Control.cpp: walking, rolling, aiming
-  void StartRoll(Vec2 dir);
-
-  // --- Mounts.cpp: horse, bull, dog
+  // --- What single rules keep from floor to floor
+  std::unique_ptr<Nav> nav;                  // the grid of Navigation.h
   std::unique_ptr<Enemy> bullLegs, dogLegs;  // enemies on no list, which find the way for the bull and the dog
-  void Rodeo(float dt);
-  void DogToHeel();
-
-  // --- Firing.cpp. dmg: of the rider's side only; an enemy's bullet hurts by impact.hurt, and flies a little
-  // slower than `speed`, by the difficulty and the rider
-  Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
-
-  // --- Flight.cpp
-  Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr, const Refs<Enemy>* skip = nullptr);
-  void ClearShots(Vec2 at = {}, float radius = 1e9f);  // removes the shots of enemies, or only those near a place
-
-  // --- PlayerHurt.cpp
-  void HurtPlayer(int halves, Vec2 from, const Striker& by = {});
-
-  // --- Hits.cpp: what a shot or blow does to an enemy
-  void HurtEnemy(Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, Bullet* bullet = nullptr);
-  std::vector<Enemy*> RoomEnemies();
-  bool Immovable(const Enemy& e) const;   // a boss or the robbed keeper: no weapon drags, reels or trips him
-  bool IsMiniBoss(const Enemy& e) const;  // a bounty hunter or the robbed keeper
-  void HurtAlly(Ally& a, int halves, Vec2 from);
-
-  // --- Kills.cpp
-  void Kill(Enemy& e, Bullet* bullet);
-
-  // --- Explosions.cpp. dmg: to enemies; the rider loses a heart, unless `whose` spares him
-  void Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by = {});
-  void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: who is to blame if it blows up
-
-  // --- Hazards.cpp: fire, oil, traps, falling rocks
-  Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
-
-  // --- Pickups.cpp
-  Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount = 1);
-  Pickup* PopPickup(PickupKind kind, Vec2 p, int amount = 1);  // the same, and it leaps aside as out of a chest
-  void SpawnGold(Vec2 at, int total);
-  void Heal(int halves);
-
-  // --- Chests.cpp
-  Chest* SpawnChest(Vec2 p, Rarity tier);
-  void OpenChest(Chest& c, bool blasted);
-
-  // --- Shops.cpp: item rolls, prices, wares
-  Rarity RollRarity(int bonus, bool chest);
-  ItemRef RandomItem(Rarity rarity);
-
-  // --- Prizes.cpp: what lies there to be chosen
-  Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);  // quiet: a legendary item is not announced
-
-  // --- Vault.cpp
-  void ArmVault(bool tell);  // makes the vault's wall brittle, if the rider has the compass; tell: the screen shows it
-
-  // --- Stats.cpp: what items are worth
-  void Recalc();
-  void AddItem(ItemKind kind, std::string_view id);
-
-  // --- CheckDeeds.cpp
   // The riders whom CheckDeeds last found locked; none: it has not looked yet.
   std::optional<std::vector<const HeroDef*>> lockedRiders;
-  void CheckDeeds();
-
-  // --- Folk.cpp: people and what they offer
-  Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // a thing that offers a service
-  Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
-  Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
-
-  // === floors/ ======================================================================================================
-
-  // --- Setup.cpp: from floor to floor
-  void NewFloor(int floor, std::string_view biomeKey = {});
-  void AdvanceFloor(std::string_view biomeKey = {});
-
-  // --- PropFactory.cpp: props and the huts of stores
-  Prop* AddProp(Id kind, Vec2 p);
-  Prop* NewScenery(Id art, Vec2 at, Vec2 half);
-  void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
-
-  // --- Lakes.cpp: water, lakes, boats
-  void LeaveBoat();
-
-  // --- Rails.cpp: rails and carts
-  void LeaveCart();
-
-  // === enemies/ =====================================================================================================
-
-  // --- Spawning.cpp: waves and floor bosses
-  Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
-  Vec2 RandomFloorIn(const Room& room, float margin);
-  void SpawnWave(Room& room, bool later);
-  void SpawnBoss(Room& room);
-
-  // --- EnemyUpdate.cpp: what every enemy does, and how it walks
-  void Walk(Enemy& e, Vec2 target, float speed, float dt);
 
  private:
   World(Start start, const SaveData* save);

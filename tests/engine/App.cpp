@@ -1,16 +1,14 @@
-#include "engine/App.h"
-
 #include <SDL.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Pack.h"
 #include "engine/Store.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include <sys/resource.h>
-
 #include <csignal>
 
 // While it lives, no file of this process grows beyond so many bytes: what a full disk does, for a test.

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
-
 #include <cstdlib>
 #include <random>
 

@@ -1,11 +1,9 @@
-#include "engine/Input.h"
-
 #include <SDL.h>
 #include <gtest/gtest.h>
-
 #include <cstdlib>
 
 #include "engine/Devices.h"
+#include "engine/Input.h"
 #include "tests/engine/RunFrames.h"
 
 using namespace Engine;

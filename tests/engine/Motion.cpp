@@ -1,6 +1,6 @@
-#include "engine/Motion.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/Motion.h"
 
 using namespace Engine;
 

@@ -1,13 +1,11 @@
-#include "engine/Pack.h"
-
 #include <gtest/gtest.h>
 #include <unistd.h>
 #include <zstd.h>
-
 #include <climits>
 #include <cstring>
 
 #include "engine/Files.h"
+#include "engine/Pack.h"
 
 using namespace Engine;
 

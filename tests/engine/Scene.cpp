@@ -1,11 +1,9 @@
-#include "engine/Scene.h"
-
 #include <gtest/gtest.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <new>
 
+#include "engine/Scene.h"
 #include "tests/engine/RunFrames.h"
 
 using namespace Engine;

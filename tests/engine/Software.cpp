@@ -3,7 +3,6 @@
 #include <dlfcn.h>
 #include <pthread.h>
 #include <unistd.h>
-
 #include <atomic>
 #include <string_view>
 

@@ -1,9 +1,6 @@
-#include "engine/Sound.h"
-
 #include <AL/alc.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
-
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
@@ -13,6 +10,7 @@
 #include "engine/Files.h"
 #include "engine/Mixer.h"
 #include "engine/Pack.h"
+#include "engine/Sound.h"
 #include "tests/engine/FileLimit.h"
 #include "tests/engine/RunFrames.h"
 

@@ -1,13 +1,11 @@
-#include "engine/Store.h"
-
 #include <gtest/gtest.h>
 #include <unistd.h>
-
 #include <cstdlib>
 #include <filesystem>
 #include <thread>
 
 #include "engine/Files.h"
+#include "engine/Store.h"
 #include "engine/Subsystems.h"
 
 using namespace Engine;

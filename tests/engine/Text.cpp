@@ -1,11 +1,10 @@
-#include "engine/Text.h"
-
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include "engine/Files.h"
 #include "engine/Glyphs.h"
 #include "engine/Pack.h"
+#include "engine/Text.h"
 #include "engine/Ui.h"
 #include "tests/engine/RunFrames.h"
 

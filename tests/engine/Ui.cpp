@@ -1,11 +1,10 @@
-#include "engine/Ui.h"
-
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Pack.h"
+#include "engine/Ui.h"
 #include "tests/engine/RunFrames.h"
 
 using namespace Engine;

@@ -1,6 +1,5 @@
 // Everything that can come onto a floor has its picture. Reads the pack that the build makes.
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <numbers>
@@ -22,10 +21,10 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Prop.h"
 #include "sim/town/Town.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 namespace Content = Dravo::Sim::Content;

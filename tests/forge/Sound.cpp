@@ -1,7 +1,4 @@
-#include "forge/sound/Sounds.h"
-
 #include <gtest/gtest.h>
-
 #include <atomic>
 #include <filesystem>
 #include <mutex>
@@ -10,10 +7,10 @@
 #include <thread>
 
 #include "engine/Files.h"
-
 #include "forge/sound/Instruments.h"
 #include "forge/sound/Measure.h"
 #include "forge/sound/Song.h"
+#include "forge/sound/Sounds.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Tables.h"

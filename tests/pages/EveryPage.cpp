@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -24,16 +23,18 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/BossEntrance.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Prizes.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/pages/Measure.h"
 #include "tests/view/PlayerInput.h"
@@ -524,7 +525,7 @@ std::vector<Scene> Everything() {
   all.push_back({"something to take",
                  [](Album& a) {
                    a.Load(3, 9);
-                   a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
+                   SpawnItem(*a.world, {Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
                    for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
                    if (a.touchPad) a.touchPad->aimDir = {0, 1};             // at the item's card
                  },
@@ -543,8 +544,8 @@ std::vector<Scene> Everything() {
          const Sim::Vec2 rider = a.world->player.pos;
          for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
          a.Offer("[E] Take Railroad Spike Gun  (the other prizes are left behind)");
-         a.world->nearItem = a.world->SpawnItem({Sim::ItemKind::Relic, Content::Relics[7].id}, rider);
-         a.world->robbedKeeper = a.world->SpawnEnemy(Content::Enemy("boss_madame"), rider + Sim::Vec2{0, -9}, 0, 0);
+         a.world->nearItem = SpawnItem(*a.world, {Sim::ItemKind::Relic, Content::Relics[7].id}, rider);
+         a.world->robbedKeeper = SpawnEnemy(*a.world, Content::Enemy("boss_madame"), rider + Sim::Vec2{0, -9}, 0, 0);
          a.hud->Toast("Railroad Detective's Shield", {});
          a.hud->SmallLine("Continue from the title screen. It starts again from this camp.");
          a.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);

@@ -4,20 +4,29 @@
 #include <utility>
 #include <vector>
 
+#include "sim/combat/Explosions.h"
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hazards.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/enemies/Allies.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/Recalc.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
@@ -36,12 +45,12 @@ struct Field {
   Vec2 at;  // open ground
 
   Enemy& Stands(const char* id, Vec2 off, float comesIn = 0) const {
-    Enemy& e = *w.SpawnEnemy(Content::Enemy(id), at + off, w.curRoom, comesIn);
+    Enemy& e = *SpawnEnemy(w, Content::Enemy(id), at + off, w.curRoom, comesIn);
     e.aim = {0, -1};
     return e;
   }
   Bullet& Flies(Vec2 off, Missile kind = {}) const {
-    Bullet& b = *w.FireBullet(at + off, {1, 0}, 7, 1, true, 9);
+    Bullet& b = *FireBullet(w, at + off, {1, 0}, 7, 1, true, 9);
     b.missile = kind;
     return b;
   }
@@ -49,16 +58,16 @@ struct Field {
     auto& chest = *w.Make<Dravo::Sim::Chest>();
     chest.pos = at, chest.tier = tier;
   }
-  void Lies(PickupKind kind) const { w.SpawnPickup(kind, at)->age = 1; }
-  void Trap() const { w.LayHazard(Dravo::Sim::HazardKind::Trap, at, 0.4f); }
+  void Lies(PickupKind kind) const { SpawnPickup(w, kind, at)->age = 1; }
+  void Trap() const { LayHazard(w, Dravo::Sim::HazardKind::Trap, at, 0.4f); }
   void Works(const char* chore) const {
-    Npc& n = *w.Bystander(at, "CH:TV10", "", "");
+    Npc& n = *AddBystander(w, at, "CH:TV10", "", "");
     n.chore = chore, n.act = true, n.face = {1, 0};
   }
   void Burns(float left) const {  // all around
     for (int i = 0; i < 25; i++) {
       const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
-      w.LayHazard(Dravo::Sim::HazardKind::Fire, at + off * 0.9f, 0.5f, left)->t = 1;
+      LayHazard(w, Dravo::Sim::HazardKind::Fire, at + off * 0.9f, 0.5f, left)->t = 1;
     }
   }
 };
@@ -164,7 +173,7 @@ const std::vector<Sign> Signs{
        for (int i = 0; i < 40; i++) {
          f.view.Fx().Decal(Art::Get("hz_rock"), f.at + Direction(9.f * float(i)) * 0.85f, 0, {}, DebrisOrder);
        }
-       Hazard& rock = *f.w.LayHazard(Dravo::Sim::HazardKind::Rockfall, f.at, 1);
+       Hazard& rock = *LayHazard(f.w, Dravo::Sim::HazardKind::Rockfall, f.at, 1);
        rock.sprung = true, rock.t = 4;
      }},
     {"a cannon takes aim",
@@ -214,7 +223,7 @@ const std::vector<Sign> Signs{
      [](const Field& f) {
        Prop& crate = *f.w.Make<Prop>();
        crate.pos = f.at, crate.art = "crate", crate.hp = 20;
-       f.w.DamageProp(crate, 1, {});
+       DamageProp(f.w, crate, 1, {});
      }},
     {"a man dies on a set trap",
      {Pale, 45, Teeth, 0.1f, 50, 20},  // while a tumbleweed rolls past
@@ -251,7 +260,7 @@ const std::vector<Sign> Signs{
      {Dark, 25, {-5.8f, -1.2f, 3.6f, 3.6f}, 0.002f},  // somewhere around the rider
      [](const Field& f) {
        f.w.player.relics.push_back(&Content::Relic("amulet_compass"));
-       f.w.Recalc();
+       Recalc(f.w);
      }},
 };
 
@@ -268,7 +277,7 @@ struct Look : Play {
   void Frame() override {
     if (next == Signs.size()) {
       if (stops.empty()) return Engine::Quit();
-      world->NewFloor(world->run.floor, stops.back());
+      NewFloor(*world, world->run.floor, stops.back());
       EnterFloor();
       next = 0, settling = Settles;
     }
@@ -323,7 +332,7 @@ struct Look : Play {
     world->npcs.clear();
     world->boss = nullptr;
     world->player.relics.clear();
-    world->Recalc();
+    Recalc(*world);
     world->player.pos = at - Vec2{toRider, 0}, world->player.horseT = 0;
     world->curRoom = world->map->RoomAt(at);
     world->map->rooms[size_t(world->curRoom)].visited = true;
@@ -368,7 +377,7 @@ TEST(Signs, AWallThatCanBeBlownOpenIsKnownInTheDarkToo) {
     World& w = *p.world;
     if (step == 0) {
       if (stop == std::size(stops)) return Engine::Quit();
-      w.NewFloor(w.run.floor, stops[stop]);
+      NewFloor(w, w.run.floor, stops[stop]);
       p.EnterFloor();
     }
     const auto link = std::ranges::find_if(w.map->links, [](const Link& l) { return l.sealedShut && !l.vault; });
@@ -458,7 +467,7 @@ TEST(Signs, AShotHitsWhomeverTheCrosshairIsOn) {
       for (Enemy* e : w.enemies) e->dead = true;
       w.player.pos = middle + Rot({4, 0}, 30 + 90 * float(shot % Sides));
       w.player.weapons = {WeaponInst(Content::Weapon("henry"))};
-      boss = w.SpawnEnemy(*bosses[which / std::size(heights)], middle, w.curRoom, 0);
+      boss = SpawnEnemy(w, *bosses[which / std::size(heights)], middle, w.curRoom, 0);
     }
     boss->ails.stun = 9, boss->pos = middle;
     if (now == 8) {
@@ -510,9 +519,9 @@ TEST(Signs, AShotBreaksWhatOneSeesOfAThing) {
         w.player.pos = middle + side;
         p.camPos = w.player.Hand();
         w.player.weapons = {WeaponInst(Content::Weapon("st_betsy"))};  // shoots straight
-        thing = w.AddProp(row.thing, middle);
+        thing = AddProp(w, row.thing, middle);
         whole = thing->hp;
-        if (row.foeBehind) w.SpawnEnemy(Content::Enemy("bandit"), middle - side, w.curRoom, 0)->ails.stun = 9;
+        if (row.foeBehind) SpawnEnemy(w, Content::Enemy("bandit"), middle - side, w.curRoom, 0)->ails.stun = 9;
       }
       if (now == 8) {
         const Vec2 seen = middle + Vec2{0, 0.55f};

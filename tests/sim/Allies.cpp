@@ -1,15 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hits.h"
 #include "sim/content/Content.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/Duel.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Player.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/trail/Rooms.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -59,7 +61,7 @@ TEST_F(Allies, EachKindFights) {
 TEST_F(Allies, ADeputyGoesBackToTheOffice) {
   SummonDeputy(*w);
   Ally* deputy = w->allies[0];
-  w->HurtAlly(*deputy, 9, {});
+  HurtAlly(*w, *deputy, 9, {});
   EXPECT_FALSE(deputy->dead);
   const auto events = Step(*w, {}, 10 * 60 + 2);
   EXPECT_TRUE(deputy->dead);
@@ -73,7 +75,7 @@ TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
   Ally* rider = w->allies[0];
   Step(*w, {}, 4 * 60);
   AddDummy(*w, p.pos + Vec2{3, 0});
-  w->LockForFight(room);
+  LockForFight(*w, room);
   const Vec2 door{float(room.doors[0].x) + 0.5f, float(room.doors[0].y) + 0.5f};
   const Vec2 inward = Normalized(room.center - door);
   for (const float away : {2.f, 6.f}) {
@@ -102,7 +104,7 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
 TEST_F(Allies, TheDeadLeaveTheFieldEvenWhileAllWait) {
   BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0);
   w->entranceT = 1;
-  w->HurtAlly(*w->allies[0], 999, {});
+  HurtAlly(*w, *w->allies[0], 999, {});
   Step(*w, {});
   EXPECT_EQ(w->Check(), "");
   EXPECT_TRUE(w->allies.empty());
@@ -136,7 +138,7 @@ TEST_F(Allies, CavalryTramplesOnceInHalfASecond) {
   trooper->pos = e->pos - Vec2{2, 0};
   trooper->vel = {12, 0};
   trooper->life = 3;
-  Bullet* b = w->FireBullet(e->pos, {0, 1}, 1, 1, true, 5);
+  Bullet* b = FireBullet(*w, e->pos, {0, 1}, 1, 1, true, 5);
   Step(*w, {}, 30);
   EXPECT_EQ(e->hp, e->maxHp - 40);
   EXPECT_TRUE(b->dead);

@@ -1,29 +1,36 @@
 #include <gtest/gtest.h>
-
 #include <map>
 
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hits.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossDangers.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/BossHands.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
-#include "sim/floors/Furnishing.h"
+#include "sim/floors/Arenas.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/player/Control.h"
+#include "sim/player/Mounts.h"
+#include "sim/state/Boons.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/Talk.h"
-#include "sim/world/Boons.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/trail/Pickups.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -46,7 +53,7 @@ struct Bosses : testing::Test {
     w->boss->stateT = 100;
     return *w->boss;
   }
-  void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f); }
+  void BeatOnce(Enemy& e) { HurtEnemy(*w, e, 1e6f); }
   bool Sound(const Enemy& e) const { return room.Contains(e.pos) && !e.hidden && e.air == 0 && !e.telegraph; }
 };
 
@@ -151,8 +158,8 @@ TEST_F(Bosses, APhaseIsNeverSkippedAndClearsTheAir) {
   BeatOnce(e);
   EXPECT_EQ(e.phase, 1);
   EXPECT_FLOAT_EQ(e.hp, e.maxHp * 2 / 3);
-  Bullet* theirs = w->FireBullet(p.pos + Vec2{3, 0}, {0, 1}, 1, 1, true, 9);
-  Bullet* mine = w->FireBullet(p.pos + Vec2{3, 0}, {0, 1}, 1, 1, false, 9);
+  Bullet* theirs = FireBullet(*w, p.pos + Vec2{3, 0}, {0, 1}, 1, 1, true, 9);
+  Bullet* mine = FireBullet(*w, p.pos + Vec2{3, 0}, {0, 1}, 1, 1, false, 9);
   DropRock(*w, p.pos, 9);
   BeatOnce(e);
   EXPECT_EQ(e.phase, 1) << "nothing hurts a boss between two phases";
@@ -290,7 +297,7 @@ TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
 TEST_F(Bosses, ALeapNeverEndsInARock) {
   for (const auto& [id, move] : {std::pair{"boss_bear", Move::Pounce}, {"boss_gator", Move::Leap}}) {
     Enemy& e = Boss(id);
-    w->AddProp("rock", p.pos);
+    AddProp(*w, "rock", p.pos);
     BeginMove(e, move);
     while (e.move.id == move) Step(*w, {});
     EXPECT_FALSE(w->Blocked(e.pos, e.r)) << id;
@@ -302,7 +309,7 @@ TEST_F(Bosses, ALeapCutShortLandsInNoRock) {
   Enemy& e = Boss("boss_bear");
   BeginMove(e, Move::Pounce);
   while (e.air < 1) Step(*w, {});
-  w->AddProp("rock", e.pos);
+  AddProp(*w, "rock", e.pos);
   BeatOnce(e);
   EXPECT_FALSE(w->Blocked(e.pos, e.r));
 }
@@ -344,10 +351,10 @@ TEST_F(Bosses, TheGroundOpensBesideCover) {
     Enemy* e = w->boss = AddEnemy(*w, "boss_rustler", c);
     w->player.pos = c;
     for (const Vec2 corner : corners) {
-      if (everywhere || corner == corners[0]) w->AddProp("wagon", c + corner);
+      if (everywhere || corner == corners[0]) AddProp(*w, "wagon", c + corner);
     }
-    w->AddProp("wagon", c + Vec2{0, 4});
-    const Pickup* heart = w->SpawnPickup(PickupKind::Heart, c + corners[1]);
+    AddProp(*w, "wagon", c + Vec2{0, 4});
+    const Pickup* heart = SpawnPickup(*w, PickupKind::Heart, c + corners[1]);
     BeatOnce(*e);
     Step(*w, {});
     EXPECT_EQ(w->terrain->pits.Keys().size(), everywhere ? 0u : 18u);
@@ -376,14 +383,14 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneEnters) {
   Room& arena = w->map->rooms[BossRoom];
   Enter(*w, BossRoom);
   w->boss = AddEnemy(*w, "boss_bandit", arena.center + Vec2{3, 0});
-  w->DogToHeel();
+  DogToHeel(*w);
   const auto moves = [&] {
     w->entranceT = BossEntrance::Lasts;
     const Vec2 man = rider.pos, dog = w->dog->pos;
     const auto events = Step(*w, {.move = {1, 0}}, 60);
     return rider.pos != man || w->dog->pos != dog || Count(events, Ev::Bite) > 0;
   };
-  w->StartRoll({-1, 0});
+  StartRoll(*w, {-1, 0});
   EXPECT_FALSE(moves());
   EXPECT_FALSE(rider.Rolling());
   rider.pullT = 0.4f;

@@ -4,13 +4,14 @@
 #include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/player/Recalc.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -129,7 +130,7 @@ TEST(Bot, ComesThroughTheBayouByEightWays) {
     Rng dice(seed * 77 + 5);
     while (w.player.relics.size() < 12) {
       const RelicDef& relic = dice.Pick(Content::Relics);
-      if (!w.HasRelic(relic.id)) w.AddItem(ItemKind::Relic, relic.id);
+      if (!w.HasRelic(relic.id)) AddItem(w, ItemKind::Relic, relic.id);
     }
     DevFloor(w, "bayou", "");
     Bot bot(w, seed);

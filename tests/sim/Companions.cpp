@@ -1,14 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Firing.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
+#include "sim/player/Mounts.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -55,7 +57,7 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   Enemy* elsewhere = AddDummy(*w, w->map->rooms[StartRoom].center);
   p.rodeoT = Player::RodeoTime;
   p.rodeoDir = {1, 0};
-  Bullet* bullet = w->FireBullet(p.pos + Vec2{0.5f, 0}, {-1, 0}, 1, 1, true, 5);
+  Bullet* bullet = FireBullet(*w, p.pos + Vec2{0.5f, 0}, {-1, 0}, 1, 1, true, 5);
   InputState input;
   input.fire = input.firePressed = input.dodge = true;
   input.move = {0, 1};
@@ -77,7 +79,7 @@ TEST(Companions, TheDogBitesWhatWalksInTheRoom) {
   const auto w = InAFight("tracker");
   Dog& dog = *w->dog;
   Player& p = w->player;
-  w->DogToHeel();
+  DogToHeel(*w);
   EXPECT_LT(Dist(dog.pos, p.pos), 2);
   EXPECT_TRUE(w->map->rooms[FightRoom].Contains(dog.pos));
 

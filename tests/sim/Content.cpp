@@ -1,19 +1,17 @@
-#include "sim/content/Content.h"
-#include "sim/content/Stats.h"
-
 #include <gtest/gtest.h>
-
 #include <filesystem>
 #include <regex>
 #include <set>
 #include <sstream>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/PropDef.h"
 #include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
 #include "sim/content/Tables.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"

@@ -1,20 +1,24 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Bombs.h"
+#include "sim/combat/Explosions.h"
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hazards.h"
+#include "sim/combat/Hits.h"
+#include "sim/combat/Kills.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Hits.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -33,7 +37,7 @@ struct Damage : testing::Test {
   }
   void Hurt(int halves, Id by = {}) {
     p.iframes = p.downT = 0;
-    w->HurtPlayer(halves, p.pos + Vec2{1, 0}, {.what = by});
+    HurtPlayer(*w, halves, p.pos + Vec2{1, 0}, {.what = by});
   }
   Enemy& Boss(float hp) {
     Enemy& e = *AddEnemy(*w, "boss_bandit", p.pos + Vec2{4, 0});
@@ -42,7 +46,7 @@ struct Damage : testing::Test {
   }
   float Taken(Enemy& e, float dmg) {
     const float before = e.hp;
-    w->HurtEnemy(e, dmg);
+    HurtEnemy(*w, e, dmg);
     return before - e.hp;
   }
 };
@@ -55,7 +59,7 @@ TEST_F(Damage, ArmourStopsOneHitWhateverItsSize) {
   EXPECT_EQ(p.hp, 8);
   EXPECT_EQ(p.armor, 0);
   EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 3);
-  w->HurtPlayer(3, {});
+  HurtPlayer(*w, 3, {});
   EXPECT_EQ(p.hp, 8) << "the moment after a hit is safe";
   Hurt(3);
   EXPECT_EQ(p.hp, 5);
@@ -67,7 +71,7 @@ TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
   p.st->medal = true;
   const int hpAfter[] = {8, 2, 1};
   for (const int hp : hpAfter) {
-    w->FireBullet({}, {1, 0}, 5, 1, true, 9);
+    FireBullet(*w, {}, {1, 0}, 5, 1, true, 9);
     Hurt(50, "bandit");
     EXPECT_EQ(p.hp, hp);
     EXPECT_FALSE(w->playerDead);
@@ -125,7 +129,7 @@ TEST_F(Damage, MarksMultiply) {
 TEST_F(Damage, TheFirstHitInARoomMarksItsMan) {
   p.st->markFirst = true;
   Enemy &first = *AddDummy(*w, {8, 5}, 1000), &second = *AddDummy(*w, {8, 11}, 1000);
-  for (Enemy* e : {&first, &second}) BulletHitsEnemy(*w, *w->FireBullet(e->pos, {1, 0}, 9, 10, false, 1), *e);
+  for (Enemy* e : {&first, &second}) BulletHitsEnemy(*w, *FireBullet(*w, e->pos, {1, 0}, 9, 10, false, 1), *e);
   EXPECT_EQ(first.hp, 980);
   EXPECT_EQ(second.hp, 990);
 }
@@ -157,8 +161,8 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
   p.st->chainBlast = true;
   const int before = w->run.kills;
   first->hp = 1;
-  w->Explode(first->pos, 0.5f, 5, BlastBy::Rider);
-  w->Kill(*first, nullptr);
+  Explode(*w, first->pos, 0.5f, 5, BlastBy::Rider);
+  Kill(*w, *first, nullptr);
   EXPECT_EQ(w->run.kills, before + 1);
   for (int i = 0; i < 60; ++i) UpdateChainBlasts(*w, World::DT);
   EXPECT_EQ(w->run.kills, before + 4) << "each blast sets off the next";
@@ -167,7 +171,7 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
 
 TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
   for (const float away : {0.2f, 3.f}) {
-    Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
+    Bullet& b = *FireBullet(*w, p.pos, {1, 0}, 9, 5, false, 1);
     b.impact.tombstone = true;
     BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{away, 0}, 1));
     EXPECT_EQ(w->props.size(), away < 1 ? 0u : 1u);
@@ -177,7 +181,7 @@ TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
 
 TEST_F(Damage, NobodyIsLeftInsideATombstone) {
   Enemy& beside = *AddDummy(*w, p.pos + Vec2{3.4f, 0});
-  Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
+  Bullet& b = *FireBullet(*w, p.pos, {1, 0}, 9, 5, false, 1);
   b.impact.tombstone = true;
   BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
   ASSERT_EQ(w->props.size(), 1u);
@@ -186,12 +190,12 @@ TEST_F(Damage, NobodyIsLeftInsideATombstone) {
 
 TEST_F(Damage, ABlastReachesWhomItShould) {
   Enemy &inside = *AddDummy(*w, p.pos + Vec2{2.2f, 0}), &outside = *AddDummy(*w, p.pos + Vec2{2.4f, 0});
-  w->Explode(p.pos, 2, 10, BlastBy::Others);
+  Explode(*w, p.pos, 2, 10, BlastBy::Others);
   EXPECT_NEAR(inside.maxHp - inside.hp, 10, 0.01f) << "no weaker at the edge";
   EXPECT_EQ(outside.hp, outside.maxHp);
   EXPECT_EQ(p.hp, 6);
   p.iframes = 0;
-  w->Explode(p.pos, 2, 10, BlastBy::Rider);
+  Explode(*w, p.pos, 2, 10, BlastBy::Rider);
   EXPECT_EQ(p.hp, 6);
 }
 
@@ -202,7 +206,7 @@ TEST_F(Damage, KegsSetEachOtherOffOnce) {
     keg->kind = PropKind::Scenery;
     keg->pos = {4 + 0.4f * float(i), 5};
   }
-  w->DamageProp(*w->props[0], 99);
+  DamageProp(*w, *w->props[0], 99);
   EXPECT_EQ(Count(w->events, Ev::Explosion), 30);
   EXPECT_EQ(Count(w->events, Ev::PropBreak), 30);
 }
@@ -212,10 +216,10 @@ TEST_F(Damage, ABlastOpensASealedDoorway) {
   link.sealedShut = link.vault = true;
   for (const Int2 tile : link.tiles) w->map->Set(tile.x, tile.y, Tile::Cracked);
   const Vec2 beside{float(link.tiles[1].x) - 1, float(link.tiles[1].y) + 0.5f};
-  w->Explode(beside, 1.8f, 0, BlastBy::Rider);
+  Explode(*w, beside, 1.8f, 0, BlastBy::Rider);
   EXPECT_TRUE(link.sealedShut) << "the vault holds without the compass";
   link.vault = false;
-  w->Explode(beside, 1.8f, 0, BlastBy::Rider);
+  Explode(*w, beside, 1.8f, 0, BlastBy::Rider);
   EXPECT_FALSE(link.sealedShut);
   EXPECT_FALSE(w->SolidAt(link.Door()));
   EXPECT_EQ(w->run.secretsFound, 1);
@@ -267,7 +271,7 @@ TEST_F(Damage, TrapsKnowWhomTheyCatch) {
     SCOPED_TRACE(c.who);
     Enemy& e = *AddEnemy(*w, c.who, {8, 5});
     e.hp = e.maxHp = 1000;
-    Hazard& trap = *w->LayHazard(HazardKind::Trap, e.pos, 0.3f);
+    Hazard& trap = *LayHazard(*w, HazardKind::Trap, e.pos, 0.3f);
     trap.lethal = c.lethal;
     UpdateHazards(*w, World::DT);
     EXPECT_EQ(std::min(1000 - e.hp, 99999.f), c.damage > 1000 ? 99999 : c.damage);
@@ -278,7 +282,7 @@ TEST_F(Damage, TrapsKnowWhomTheyCatch) {
 
 TEST_F(Damage, OilBurnsAlongAndSlickOilSparesItsOwner) {
   for (int i = 0; i < 8; ++i) {
-    Hazard& oil = *w->LayHazard(HazardKind::Oil, {5 + 0.7f * float(i), 5}, 0.3f);
+    Hazard& oil = *LayHazard(*w, HazardKind::Oil, {5 + 0.7f * float(i), 5}, 0.3f);
     oil.slick = true;
   }
   Ignite(*w, *w->hazards[0]);
@@ -304,8 +308,8 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   p.st->crit = -1;
   for (const float y : {-1.f, 0.f, 1.f}) AddDummy(*w, p.pos + Vec2{1.5f, y});
   AddDummy(*w, p.pos - Vec2{1.5f, 0});
-  for (const float y : {0.3f, 0.6f}) w->FireBullet(p.pos + Vec2{1, y}, {-1, 0}, 5, 1, true, 2);
-  w->FireBullet(p.pos - Vec2{1, 0}, {1, 0}, 5, 1, true, 2);
+  for (const float y : {0.3f, 0.6f}) FireBullet(*w, p.pos + Vec2{1, y}, {-1, 0}, 5, 1, true, 2);
+  FireBullet(*w, p.pos - Vec2{1, 0}, {1, 0}, 5, 1, true, 2);
   Shoot(*w, p.Weapon(), 0);
   EXPECT_EQ(Count(w->events, Ev::EnemyHurt), 3);
   EXPECT_EQ(Count(w->events, Ev::HitThing), 2);

@@ -1,22 +1,25 @@
 #include <gtest/gtest.h>
-
 #include <set>
 
+#include "sim/combat/Firing.h"
+#include "sim/combat/Hits.h"
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/Quarry.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/trail/Rooms.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -140,7 +143,7 @@ TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
     p.iframes = 0;
     Enemy* e = AddDummy(*w, p.pos + c.from);
     EXPECT_EQ(SeesQuarry(*w, *e, {.pos = p.pos, .vel = {}}), c.hits);
-    w->FireBullet(Torso(*e), Normalized(-c.from), 12, 1, true, 1);
+    FireBullet(*w, Torso(*e), Normalized(-c.from), 12, 1, true, 1);
     Step(*w, {}, 40);
     EXPECT_EQ(p.hp < p.maxHp, c.hits) << "what is seen is hit";
     e->dead = true;
@@ -153,7 +156,7 @@ TEST_F(Fight, AShotThatFliesElsewhereKnowsOfNoLeaning) {
   const Prop* other = AddRock(*w, room.center + Vec2{0, 3}, {0.45f, 0.35f});
   const std::pair<float, bool> heights[] = {{-0.6f, false}, {-0.25f, true}, {0.25f, true}, {0.6f, false}};
   for (const auto& [height, stopped] : heights) {
-    const Bullet* shot = w->FireBullet(other->pos + Vec2{-2, height}, {1, 0}, 8, 1, true, 9);
+    const Bullet* shot = FireBullet(*w, other->pos + Vec2{-2, height}, {1, 0}, 8, 1, true, 9);
     Step(*w, {}, 40);
     EXPECT_EQ(shot->dead, stopped) << height;
   }
@@ -173,7 +176,7 @@ TEST_F(Fight, WhoShootsLooksForALineOfFire) {
 }
 
 TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
-  w->LockForFight(room);
+  LockForFight(*w, room);
   Enemy* bird = AddEnemy(*w, "vulture", room.center + Vec2{7, 3});
   p.pos = w->map->rooms[ShopRoom].center;
   Step(*w, {}, 10 * 60);
@@ -279,7 +282,7 @@ TEST_F(Fight, ABomberStrikesOnlyByHisOwnFuse) {
         EnterTelegraph(*w, *kid, 0.01f);
         Step(*w, {});
       } else {
-        w->HurtEnemy(*kid, 999);
+        HurtEnemy(*w, *kid, 999);
       }
       ASSERT_TRUE(kid->dead);
       most = std::max(most, 20 - p.hp);

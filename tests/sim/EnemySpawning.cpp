@@ -1,17 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Hazards.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
-#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -31,7 +32,7 @@ struct Waves : testing::Test {
   // How many came, and what they cost together.
   std::pair<int, int> Wave() {
     w->enemies.clear();
-    w->SpawnWave(room, false);
+    SpawnWave(*w, room, false);
     int cost = 0;
     for (const Enemy* e : w->enemies) cost += e->def->cost;
     return {int(w->enemies.size()), cost};
@@ -71,7 +72,7 @@ TEST_F(Waves, KeepToTheirHeadsAndTheirBudget) {
 }
 
 TEST_F(Waves, CommonEnemiesGrowWithTheFloorAndBossesDoNot) {
-  const auto hp = [&](const char* id) { return w->SpawnEnemy(Content::Enemy(id), room.center, room.id, 0)->hp; };
+  const auto hp = [&](const char* id) { return SpawnEnemy(*w, Content::Enemy(id), room.center, room.id, 0)->hp; };
   const float bandit = hp("bandit"), boss = hp("boss_bandit");
   w->run.floor = 5;
   EXPECT_FLOAT_EQ(hp("bandit"), 2.1f * bandit);
@@ -109,7 +110,7 @@ TEST_F(Waves, KeepTheirDistanceFromABoat) {
   w->player.pos = room.center;
   for (int y = -3; y < 3; ++y) {
     for (int x = -3; x < 3; ++x) {
-      w->LayHazard(HazardKind::Water, room.center + Vec2{float(x) + 0.5f, float(y) + 0.5f}, 0.5f)->deep = true;
+      LayHazard(*w, HazardKind::Water, room.center + Vec2{float(x) + 0.5f, float(y) + 0.5f}, 0.5f)->deep = true;
     }
   }
   for (int i = 0; i < 60; ++i) {
@@ -128,7 +129,7 @@ TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
   for (const bool friends : {false, true}) {
     w->player.st->beastFriend = friends;
     for (const char* id : {"bandit", "gator", "bison"}) {
-      const Enemy* e = w->SpawnEnemy(Content::Enemy(id), room.center, room.id, 0);
+      const Enemy* e = SpawnEnemy(*w, Content::Enemy(id), room.center, room.id, 0);
       EXPECT_FALSE(w->Blocked(e->pos, e->r)) << id;
     }
   }
@@ -146,12 +147,12 @@ TEST_F(Waves, TheToughestIsWanted) {
 
 TEST_F(Waves, AnimalsJoinTheirFriend) {
   w->player.st->beastFriend = true;
-  Enemy* wolf = w->SpawnEnemy(Content::Enemy("wolf"), room.center, room.id, 0.9f);
+  Enemy* wolf = SpawnEnemy(*w, Content::Enemy("wolf"), room.center, room.id, 0.9f);
   EXPECT_TRUE(w->enemies.empty());
   ASSERT_EQ(w->allies.size(), 1u);
   EXPECT_EQ(w->allies[0], wolf);
   EXPECT_EQ(w->allies[0]->kind, AllyKind::Beast);
-  w->SpawnEnemy(Content::Enemy("bandit"), room.center, room.id, 0.9f);
+  SpawnEnemy(*w, Content::Enemy("bandit"), room.center, room.id, 0.9f);
   EXPECT_EQ(w->enemies.size(), 1u);
 }
 

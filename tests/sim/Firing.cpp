@@ -1,18 +1,20 @@
 #include <gtest/gtest.h>
-
 #include <map>
 
+#include "sim/combat/CardsAndTraps.h"
+#include "sim/combat/Firing.h"
+#include "sim/combat/Kills.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/RunState.h"
+#include "sim/player/Trigger.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -136,7 +138,7 @@ TEST_F(Firing, ALastRoundThatKillsFillsTheMagazine) {
   Arm(p, "henry").mag = 1;
   Bullet* last = Shoot()[0];
   StartReload(*w);
-  w->Kill(*AddDummy(*w, p.pos + Vec2{3, 0}), last);
+  Kill(*w, *AddDummy(*w, p.pos + Vec2{3, 0}), last);
   EXPECT_EQ(p.Weapon().mag, p.Weapon().Cap());
   EXPECT_FALSE(p.grip->reloading);
   EXPECT_TRUE(p.boons->lastBulletBuff);
@@ -208,9 +210,9 @@ TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
 TEST_F(Firing, EnemyBulletsAreSlowedByItemsAndByAnEasyRide) {
   p.st->enemyBulletSpeed = 0.5f;
   w->run.difficulty = World::Easy;
-  const Bullet* b = w->FireBullet({}, {3, 4}, 10, 1, true, 2);
+  const Bullet* b = FireBullet(*w, {}, {3, 4}, 10, 1, true, 2);
   EXPECT_NEAR(Length(b->vel), 10 * 0.5f * 0.9f * 0.88f, 1e-5f);
-  EXPECT_EQ(w->FireBullet({}, {}, 10, 1, false, 2)->vel, Vec2{});
+  EXPECT_EQ(FireBullet(*w, {}, {}, 10, 1, false, 2)->vel, Vec2{});
 }
 
 TEST(Tricks, NamesEveryPokerHand) {

@@ -1,16 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Firing.h"
+#include "sim/combat/Flight.h"
+#include "sim/combat/Hazards.h"
+#include "sim/combat/Kills.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Steps.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -25,7 +27,7 @@ struct Flight : testing::Test {
 
   Flight() { *p.st = {}; }
   Bullet& Fire(Vec2 from, Vec2 dir, float speed, bool enemy, float life = 2) {
-    return *w->FireBullet(from, dir, speed, 5, enemy, life);
+    return *FireBullet(*w, from, dir, speed, 5, enemy, life);
   }
   void Fly(int ticks = 1) {
     for (int i = 0; i < ticks; ++i) UpdateBullets(*w, World::DT);
@@ -205,8 +207,8 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
     p.Weapon().mag = 1;
     Shoot(*w, p.Weapon(), 0);
     Fly(8);
-    w->Kill(*shooter, nullptr);
-    w->Kill(*other, nullptr);
+    Kill(*w, *shooter, nullptr);
+    Kill(*w, *other, nullptr);
     w->Sweep(w->enemies);
     for (int i = 0; i < 60; ++i) {
       Fly();
@@ -221,7 +223,7 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
 TEST_F(Flight, OnlyWhoCanBeHitIsSought) {
   Enemy* under = AddDummy(*w, p.pos + Vec2{2, 1});
   under->hidden = true;
-  EXPECT_EQ(w->NearestEnemy(p.pos, 9), nullptr);
+  EXPECT_EQ(NearestEnemy(*w, p.pos, 9), nullptr);
   Enemy* seen = AddDummy(*w, p.pos + Vec2{4, -1});
-  EXPECT_EQ(w->NearestEnemy(p.pos, 9), seen);
+  EXPECT_EQ(NearestEnemy(*w, p.pos, 9), seen);
 }

@@ -1,15 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Folk.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
+#include "sim/player/Recalc.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Wanted.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -23,13 +24,13 @@ struct Folk : testing::Test {
 
   Folk() {
     Enter(*w, TreasureRoom);
-    w->Recalc();
+    Recalc(*w);
     p.hp = 1;
     p.gold = 1000;
     p.armor = 0;
   }
   Npc* Add(Interact kind, std::string_view talk = {}, int uses = 2) {
-    return w->Person(kind, room.center + Vec2{0, 2}, "CH:BOONE", "Gus", talk, uses);
+    return AddPerson(*w, kind, room.center + Vec2{0, 2}, "CH:BOONE", "Gus", talk, uses);
   }
   // The text of the refusal; empty: served.
   std::string Use(Npc* n) {

@@ -7,19 +7,24 @@
 #include "TestFloor.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/floors/BoatsAndCarts.h"
-#include "sim/floors/Furnishing.h"
+#include "sim/floors/Arenas.h"
+#include "sim/floors/Dressing.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Partitions.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Rails.h"
+#include "sim/floors/Setup.h"
 #include "sim/floors/Themes.h"
-#include "sim/world/Dealings.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/SaveData.h"
-#include "sim/world/Terrain.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -79,7 +84,7 @@ void Survey(World& w) {
 TEST(FloorFurniture, KnowsEveryNameOfThemesAndArenas) {
   World w(World::Start{});
   const auto known = [&](Id kind) {
-    EXPECT_TRUE(kind.empty() || !FellBack(*w.AddProp(kind, w.player.pos))) << "nobody knows " << kind;
+    EXPECT_TRUE(kind.empty() || !FellBack(*AddProp(w, kind, w.player.pos))) << "nobody knows " << kind;
   };
   for (const BiomeDef& biome : Content::Biomes) {
     for (const Theme& theme : ThemesOf(biome.biome)) {
@@ -127,10 +132,10 @@ TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
   for (const char* stop : {"town", "canyon", "bayou", "city"}) {
     const auto first = StopWorld(stop, 31);
     const auto second = StopWorld("mine", 8);
-    second->AdvanceFloor("canyon");
+    AdvanceFloor(*second, "canyon");
     second->run = RunState(31);
     second->run.encChance = 100;
-    second->NewFloor(Content::BiomeByKey(stop).stage, stop);
+    NewFloor(*second, Content::BiomeByKey(stop).stage, stop);
     EXPECT_EQ(FloorHash(*first), FloorHash(*second)) << stop;
 
     const auto continued = World::Load(SaveData::FromJson(first->floorSave->ToJson()));
@@ -158,7 +163,7 @@ TEST(FloorFurniture, WhatIsTakenAwayCannotBeBoarded) {
   LayTrack(*w, room);
   ASSERT_EQ(w->carts.size(), 1u);
   // What shuts the doorway stood there before the cart.
-  for (const float y : {7.5f, 8.5f, 9.5f}) w->NewScenery("rock", {61.5f, y}, {0.5f, 0.5f});
+  for (const float y : {7.5f, 8.5f, 9.5f}) NewScenery(*w, "rock", {61.5f, y}, {0.5f, 0.5f});
   std::rotate(w->props.begin(), w->props.begin() + 1, w->props.end());
   ValidateRoom(*w, room, 3);
   EXPECT_EQ(w->props.size(), 4u) << "no help: everything stays";
@@ -179,7 +184,7 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   w->dealings->campTent = w->npcs.at(0);
   w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
-  w->AdvanceFloor();
+  AdvanceFloor(*w);
   for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.leftCart, p.boat, w->boatTrip->justLeft})
     EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->robbedKeeper}) EXPECT_EQ(gone, nullptr);
@@ -200,7 +205,7 @@ TEST(FloorFurniture, ScenesStandWhole) {
           const Vec2 place = middle + Vec2{piece.x, piece.y};
           const bool known = piece.kind == "stump" && piece.y < 0;  // the fallen tree lies on it
           EXPECT_EQ(Crowded(*w, piece.kind, place), known) << theme.name << ": " << piece.kind;
-          if (!known) w->AddProp(piece.kind, place);
+          if (!known) AddProp(*w, piece.kind, place);
         }
       }
     }

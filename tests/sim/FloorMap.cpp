@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Track.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Track.h"
 
 using namespace Dravo::Sim;
 

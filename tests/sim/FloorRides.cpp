@@ -2,16 +2,18 @@
 
 #include "TestFloor.h"
 #include "sim/content/Stats.h"
-#include "sim/floors/BoatsAndCarts.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/Track.h"
+#include "sim/enemies/EnemyUpdate.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Rails.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/Track.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -39,7 +41,7 @@ struct Rides : testing::Test {
     for (int y = -reach.y; y <= reach.y; ++y) {
       for (int x = -reach.x; x <= reach.x; ++x) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
     }
-    Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
+    Prop* boat = NewScenery(*w, "boat", middle, {0.82f, 0.3f});
     boat->role = Prop::Boat;
     w->boats.push_back(boat);
     BoardBoat(*w, *boat, {});
@@ -53,7 +55,7 @@ struct Rides : testing::Test {
     }
   }
   Prop* Ahead(Id kind, const Prop& cart, float distance) {
-    Prop* prop = w->AddProp(kind, cart.pos);
+    Prop* prop = AddProp(*w, kind, cart.pos);
     prop->pos = cart.pos + cart.axis * distance;
     return prop;
   }
@@ -236,7 +238,7 @@ TEST_F(Rides, ABoatStopsAtAStepOfTheShore) {
 TEST_F(Rides, NoBoatVanishesBehindAHut) {
   Prop* boat = BoatOnALake();
   const Vec2 middle = boat->pos;
-  Prop* hut = w->NewScenery("stilthouse", middle - Vec2{0, 2}, {1.05f, 0.42f});
+  Prop* hut = NewScenery(*w, "stilthouse", middle - Vec2{0, 2}, {1.05f, 0.42f});
   hut->role = Prop::StiltHouse;
   for (const float side : {-1.f, 1.f}) {
     boat->pos = middle + Vec2{4 * side, -0.5f};
@@ -265,7 +267,7 @@ TEST_F(Rides, EverybodyRollsTowardTheShoreThatWasFound) {
 
 TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
   Shallows();
-  Prop* boat = w->NewScenery("boat", p.pos - Vec2{3, 0}, {0.82f, 0.3f});
+  Prop* boat = NewScenery(*w, "boat", p.pos - Vec2{3, 0}, {0.82f, 0.3f});
   boat->role = Prop::Boat;
   boat->vel = {3.8f, 0};
   w->boats.push_back(boat);
@@ -276,12 +278,12 @@ TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
 
 TEST_F(Rides, NobodyIsWedgedIntoABoat) {
   Shallows();
-  Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
+  Prop* boat = NewScenery(*w, "boat", p.pos, {0.82f, 0.3f});
   w->boats.push_back(boat);
   BoardBoat(*w, *boat, {});
   Enemy* boarder = AddDummy(*w, boat->pos + Vec2{0.5f, 0.2f});
   Enemy* bather = AddDummy(*w, boat->pos + Vec2{2, 0.1f});
-  w->LeaveBoat();
+  LeaveBoat(*w);
   p.pos += Vec2{0, 3};
   Walk({}, 2);
   ASSERT_TRUE(boat->blocksMove);
@@ -293,11 +295,11 @@ TEST_F(Rides, NobodyIsWedgedIntoABoat) {
 
 TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
   Shallows();
-  Prop* boat = w->NewScenery("boat", p.pos - Vec2{2, 0}, {0.82f, 0.3f});
-  Prop* other = w->NewScenery("boat", p.pos + Vec2{2, 0}, {0.82f, 0.3f});
+  Prop* boat = NewScenery(*w, "boat", p.pos - Vec2{2, 0}, {0.82f, 0.3f});
+  Prop* other = NewScenery(*w, "boat", p.pos + Vec2{2, 0}, {0.82f, 0.3f});
   w->boats = {boat, other};
   BoardBoat(*w, *boat, {});
-  w->LeaveBoat();
+  LeaveBoat(*w);
   BoardBoat(*w, *other, {});
   Walk({}, 1);
   EXPECT_TRUE(boat->blocksMove);
@@ -311,9 +313,9 @@ TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
 
 TEST_F(Rides, WhoLeavesABoatBetweenThingsCanWalkOn) {
   Shallows();
-  Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
+  Prop* boat = NewScenery(*w, "boat", p.pos, {0.82f, 0.3f});
   w->boats.push_back(boat);
-  w->NewScenery("fishrack", p.pos + Vec2{0, 0.36f}, {0.55f, 0.15f});
+  NewScenery(*w, "fishrack", p.pos + Vec2{0, 0.36f}, {0.55f, 0.15f});
   BoardBoat(*w, *boat, {});
   p.cartCd = 0;
   Dodge({1, 0});

@@ -2,11 +2,14 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/Walking.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Pickups.h"
 #include "tests/sim/RealFloors.h"
 #include "tests/sim/TestFloor.h"
 
@@ -19,7 +22,7 @@ TEST(Foothold, NobodyIsShutInWhereTheMapTakesHim) {
     for (uint64_t seed = 1; seed <= Seeds(2); ++seed) {
       const auto w = StopWorld(stop.key, seed);
       w->run.shopRobbed = true;
-      w->NewFloor(stop.stage, stop.key);
+      NewFloor(*w, stop.stage, stop.key);
       w->run.bossDead = true;
       const WalkableArea walkable(*w, w->player.r);
       for (Room& room : w->map->rooms) {
@@ -44,8 +47,8 @@ TEST(Foothold, WhoIsLedOutIsNotPutOnWhatLiesThere) {
     wall->pos = cage + way;
     wall->half = way.x != 0 ? Vec2{0.2f, 1.2f} : Vec2{1.2f, 0.2f};
   }
-  const Vec2 outside = w->Foothold(cage);
+  const Vec2 outside = ClosestWalkable(*w, cage);
   ASSERT_GT(Dist(outside, cage), 1);
-  w->SpawnPickup(PickupKind::Key, outside);
-  EXPECT_GT(Dist(w->Foothold(cage), outside), 0.8f);
+  SpawnPickup(*w, PickupKind::Key, outside);
+  EXPECT_GT(Dist(ClosestWalkable(*w, cage), outside), 0.8f);
 }

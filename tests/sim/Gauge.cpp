@@ -1,10 +1,8 @@
-#include "sim/content/Gauge.h"
-
 #include <gtest/gtest.h>
-
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/Gauge.h"
 #include "sim/content/WeaponDef.h"
 
 using namespace Dravo::Sim;

@@ -5,9 +5,9 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/progress/History.h"
 #include "sim/progress/Marks.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

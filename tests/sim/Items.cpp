@@ -1,30 +1,31 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/combat/Firing.h"
+#include "sim/combat/Kills.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Duel.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RelicState.h"
-#include "sim/world/Relics.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/player/Relics.h"
+#include "sim/player/Utilities.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Prizes.h"
+#include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
 
@@ -138,7 +139,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     e = AddDummy(*w, p.pos + Vec2{3, 0});
     e->ails.stun = 0;
     e->telegraph = true;
-    shot = w->FireBullet(p.pos + Vec2{0, 5}, {1, 0}, 1, 1, true, 9);
+    shot = FireBullet(*w, p.pos + Vec2{0, 5}, {1, 0}, 1, 1, true, 9);
     const UtilityDef& item = OfKind(kind);
     Use(item.id, p.pos + Vec2{3, 0});
     EXPECT_TRUE(worked()) << item.id;
@@ -202,7 +203,7 @@ TEST_F(Items, NothingIsOfferedTwiceUntilNothingIsLeft) {
   std::set<std::string> seen;
   ItemRef item;
   for (int i = 0; i < 1000; ++i) {
-    item = w->RandomItem(Rarity::Legendary);
+    item = RandomItem(*w, Rarity::Legendary);
     if (item.id == "poncho_wool" && seen.contains("poncho_wool")) break;
     EXPECT_TRUE(seen.emplace(item.id).second) << item.id;
     w->run.seen.emplace(item.id);
@@ -218,13 +219,13 @@ TEST_F(Items, ChestsThatDisappointGetBetter) {
   int commons = 0;
   while (commons < 5) {
     run.pityLeg = run.pityEpic = run.pityRare = 0;
-    for (commons = 0; commons < 5 && w->RollRarity(0, true) == Rarity::Common;) ++commons;
+    for (commons = 0; commons < 5 && RollRarity(*w, 0, true) == Rarity::Common;) ++commons;
   }
   EXPECT_EQ(run.pityLeg, 10);
   EXPECT_EQ(run.pityEpic, 25);
   EXPECT_EQ(run.pityRare, 45);
   run.trailLeg = 1e9f;
-  EXPECT_EQ(w->RollRarity(0, true), Rarity::Legendary);
+  EXPECT_EQ(RollRarity(*w, 0, true), Rarity::Legendary);
   EXPECT_EQ(run.pityLeg, 0);
   EXPECT_TRUE(run.legendaryOffered);
 }
@@ -235,7 +236,7 @@ TEST_F(Items, PricesRiseByFloorAndNeverReachNothing) {
   Pickup k;
   k.price = 1;
   p.st->price = 0.1f;
-  EXPECT_EQ(w->Price(k), 1);
+  EXPECT_EQ(Price(*w, k), 1);
 }
 
 TEST_F(Items, AClosedStoreHasOneNoteADoor) {
@@ -269,10 +270,10 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     const Vec2 middle = ride->map->rooms[BossRoom].center;
     Enemy* boss = ride->boss = AddEnemy(*ride, "boss_bandit", middle);
     AddEnemy(*ride, "bandit", middle + Vec2{2, 0});
-    ride->AddProp("barrel", middle + Vec2{0, 4.2f});
+    AddProp(*ride, "barrel", middle + Vec2{0, 4.2f});
     ride->duel->woundsBefore = ride->run.timesHurt;
     if (!c.flawless) ++ride->run.timesHurt;
-    ride->Kill(*boss, nullptr);
+    Kill(*ride, *boss, nullptr);
     for (const Enemy* e : ride->enemies) EXPECT_TRUE(e->dead);
     EXPECT_EQ(ride->run.kills, 1) << "the others are not counted";
 
@@ -298,7 +299,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
 TEST_F(Items, NobodyTakesAPrizeBeforeTheOthersAreOut) {
   Enter(*w, BossRoom);
   Enemy* boss = w->boss = AddEnemy(*w, "boss_bandit", w->map->rooms[BossRoom].center);
-  w->Kill(*boss, nullptr);
+  Kill(*w, *boss, nullptr);
   const size_t before = w->run.found.size();
   for (int i = 0; i < 60 * 7; ++i) {
     for (const Pickup* k : w->pickups) {

@@ -6,12 +6,13 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/player/Recalc.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Services.h"
 #include "sim/town/Town.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -38,12 +39,12 @@ TEST(Kit, HeartsComeFromEverywhere) {
     w->run.services.insert(c.services.begin(), c.services.end());
     w->run.statBoons = c.boons;
     w->run.difficulty = c.difficulty;
-    w->Recalc();
+    Recalc(*w);
     EXPECT_EQ(w->player.maxHp, 2 * (own + c.hearts)) << c.what;
   }
   const auto w = SmallWorld();
   w->run.statBoons.assign(20, StatBoon::HeartLoss);
-  w->Recalc();
+  Recalc(*w);
   EXPECT_EQ(w->player.maxHp, 2);
   EXPECT_EQ(w->player.hp, 2);
 }
@@ -53,7 +54,7 @@ TEST(Kit, FactorsMultiply) {
   w->player.relics = {&Content::Relic("hat_coonskin"), &Content::Relic("h_crane_hat2"), &Content::Relic("flawless_eye"),
                       &Content::Relic("flawless_eye")};
   w->run.services = {"g_hot"};
-  w->Recalc();
+  Recalc(*w);
   EXPECT_FLOAT_EQ(w->player.st->bulletSpeed, 1.625f);
   EXPECT_FLOAT_EQ(w->player.st->range, 1.95f);
   EXPECT_FLOAT_EQ(w->player.st->dmg, 1.21f * 1.25f);
@@ -62,7 +63,7 @@ TEST(Kit, FactorsMultiply) {
 TEST(Kit, SomeItemsGiveSomethingAtOnce) {
   const auto w = SmallWorld();
   Player& p = w->player;
-  const auto take = [&](const char* id) { w->AddItem(ItemKind::Relic, id); };
+  const auto take = [&](const char* id) { AddItem(*w, ItemKind::Relic, id); };
   p.gold = p.keys = p.armor = 0;
   take("amulet_peso");
   EXPECT_EQ(p.gold, 50);
@@ -95,8 +96,8 @@ TEST(Kit, SomeItemsGiveSomethingAtOnce) {
 
 TEST(Kit, TheMedalTakesItsPriceUnderAnyHat) {
   const auto w = SmallWorld("poncho");
-  w->AddItem(ItemKind::Relic, "hat_devil");
-  w->AddItem(ItemKind::Relic, "amulet_stchristopher");
+  AddItem(*w, ItemKind::Relic, "hat_devil");
+  AddItem(*w, ItemKind::Relic, "amulet_stchristopher");
   EXPECT_EQ(w->player.maxHp, 2);
 }
 
@@ -118,7 +119,7 @@ TEST(Kit, WhatNoHandIsFreeForLiesOnTheGround) {
   const auto w = SmallWorld("poncho");
   Player& p = w->player;
   p.utility = &Content::Utilities[0];
-  w->AddItem(ItemKind::Utility, Content::Utilities[1].id);
+  AddItem(*w, ItemKind::Utility, Content::Utilities[1].id);
   EXPECT_EQ(p.utility, &Content::Utilities[1]);
   EXPECT_EQ(p.utilCharge, p.utility->rooms);
   ASSERT_EQ(w->pickups.size(), 1u);
@@ -128,13 +129,13 @@ TEST(Kit, WhatNoHandIsFreeForLiesOnTheGround) {
   while (p.weapons.size() < 99) p.weapons.emplace_back(Content::Weapon("henry"));
   p.cur = 0;
   ASSERT_TRUE(p.Weapon().def->starter);
-  w->AddItem(ItemKind::Weapon, "winchester");
+  AddItem(*w, ItemKind::Weapon, "winchester");
   EXPECT_EQ(p.weapons.size(), 99u);
   EXPECT_EQ(p.Weapon().def->id, "winchester");
   EXPECT_TRUE(p.weapons[0].def->starter);
   EXPECT_EQ(w->pickups.back()->itemId, "henry");
-  w->AddItem(ItemKind::Weapon, "sharps");
+  AddItem(*w, ItemKind::Weapon, "sharps");
   EXPECT_EQ(w->pickups.back()->itemId, "winchester");
-  EXPECT_THROW(w->AddItem(ItemKind::Weapon, "raygun"), std::exception);
+  EXPECT_THROW(AddItem(*w, ItemKind::Weapon, "raygun"), std::exception);
   EXPECT_EQ(p.weapons.size(), 99u);
 }

@@ -1,17 +1,21 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Hits.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/Bosses.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Spawning.h"
 #include "sim/enemies/Voss.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
+#include "sim/enemies/VossFight.h"
+#include "sim/enemies/VossScene.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -33,7 +37,7 @@ struct LastBoss : testing::Test {
   }
   // Straight into the fight, alone.
   Enemy& Alone() {
-    w->SpawnBoss(room);
+    SpawnBoss(*w, room);
     w->boss->spawnT = 0;
     w->entranceT = 0;
     w->cardUnread = false;
@@ -66,7 +70,7 @@ TEST_F(LastBoss, MeetsThePosseAndFallsInThreePhases) {
   Enemy& e = *w->boss;
   for (int phase = 1; phase <= 2; ++phase) {
     ASSERT_TRUE(run(60 * 60, [&] {
-      if (e.phaseRestT <= 0 && w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f);
+      if (e.phaseRestT <= 0 && w->voss->rollT <= 0) HurtEnemy(*w, e, 1e6f);
       return e.phase == phase;
     }));
     EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
@@ -75,10 +79,10 @@ TEST_F(LastBoss, MeetsThePosseAndFallsInThreePhases) {
     EXPECT_EQ(e.weaponSet, phase) << "he has his next weapon";
     EXPECT_FALSE(VossFocus(*w));
   }
-  w->HurtAlly(*w->voss->posse[0], 99, e.pos);
+  HurtAlly(*w, *w->voss->posse[0], 99, e.pos);
   EXPECT_TRUE(w->voss->posse[0]->down);
   ASSERT_TRUE(run(60 * 60, [&] {
-    if (w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f);
+    if (w->voss->rollT <= 0) HurtEnemy(*w, e, 1e6f);
     return e.dead;
   }));
   EXPECT_EQ(PosseStanding(*w), 4) << "they get up again";
@@ -152,11 +156,11 @@ TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
     e.move = {};
     e.stateT = 5;
     w->voss->rollCd = w->voss->rollT = 0;
-    for (int i = 0; i < 3; ++i) w->HurtEnemy(e, 1);
+    for (int i = 0; i < 3; ++i) HurtEnemy(*w, e, 1);
     Step(*w, {}, 2);
     EXPECT_EQ(w->voss->rollT > 0, !bay);
     const float hp = e.hp;
-    w->HurtEnemy(e, 1);
+    HurtEnemy(*w, e, 1);
     EXPECT_EQ(e.hp == hp, !bay) << "nothing hits him while he rolls";
   }
 }

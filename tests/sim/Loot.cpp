@@ -4,21 +4,26 @@
 #include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/Stats.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/player/Recalc.h"
+#include "sim/player/Relics.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/Town.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RelicState.h"
-#include "sim/world/Relics.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
-#include "sim/world/Terrain.h"
+#include "sim/trail/Chests.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Prizes.h"
+#include "sim/trail/Vault.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -32,7 +37,7 @@ struct Loot : testing::Test {
 
   Loot() { *p.st = {}; }
   Pickup* Put(PickupKind kind, Vec2 at, int choice = 0) {
-    Pickup* k = w->SpawnPickup(kind, at);
+    Pickup* k = SpawnPickup(*w, kind, at);
     k->age = 1;
     k->choice = choice;
     return k;
@@ -80,11 +85,11 @@ TEST_F(Loot, ChestsHoldWhatTheyShould) {
       w->chests.clear();
       w->events.clear();
       w->run.seen.clear();
-      Chest* chest = w->SpawnChest(w->map->rooms[TreasureRoom].center, c.tier);
+      Chest* chest = SpawnChest(*w, w->map->rooms[TreasureRoom].center, c.tier);
       chest->supply = c.supply;
       chest->bonusGold = c.bonus;
-      w->OpenChest(*chest, c.blasted);
-      w->OpenChest(*chest, true);
+      OpenChest(*w, *chest, c.blasted);
+      OpenChest(*w, *chest, true);
       int coins = 0;
       for (const Pickup* k : w->pickups) {
         coins += k->kind == PickupKind::Coin;
@@ -112,10 +117,10 @@ TEST_F(Loot, ChestsHoldWhatTheyShould) {
 TEST_F(Loot, FliesToWhereItCanBeSeenAndReached) {
   const Room& room = w->map->rooms[TreasureRoom];
   const Vec2 corner{float(room.rect.x) + 0.7f, float(room.rect.y) + 0.7f};
-  Chest* other = w->SpawnChest(corner + Vec2{2.5f, 0}, Rarity::Common);
-  Chest* chest = w->SpawnChest(corner, Rarity::Common);
+  Chest* other = SpawnChest(*w, corner + Vec2{2.5f, 0}, Rarity::Common);
+  Chest* chest = SpawnChest(*w, corner, Rarity::Common);
   chest->bonusGold = 8;
-  w->OpenChest(*chest, false);
+  OpenChest(*w, *chest, false);
   Step(*w, {}, 90);
   ASSERT_GE(w->pickups.size(), 10u);
   for (const Pickup* k : w->pickups) {
@@ -130,7 +135,7 @@ TEST_F(Loot, FliesToWhereItCanBeSeenAndReached) {
 // Whoever dies in the corner of a slanted wall, or drops a gun before one.
 TEST(Floor, NothingComesToLieInAWall) {
   World w(World::Start{.seed = 4});
-  w.NewFloor(1, "forest");
+  NewFloor(w, 1, "forest");
   w.player.pos = {};  // out of reach
   int faces = 0;
   for (int i = 0; i < w.map->w * w.map->h; ++i) {
@@ -139,9 +144,9 @@ TEST(Floor, NothingComesToLieInAWall) {
       if (i != w.map->Key(FloorInt(middle.x), FloorInt(middle.y))) continue;
       ++faces;
       Pickup* const dropped[] = {
-          w.PopPickup(PickupKind::Key, middle - face.normal * 0.1f),
-          w.PopPickup(PickupKind::Key, middle + face.normal * 0.5f),
-          w.SpawnItem({ItemKind::Weapon, "twins"}, middle + face.normal * 0.4f - Vec2{0, 0.8f}, true),
+          PopPickup(w, PickupKind::Key, middle - face.normal * 0.1f),
+          PopPickup(w, PickupKind::Key, middle + face.normal * 0.5f),
+          SpawnItem(w, {ItemKind::Weapon, "twins"}, middle + face.normal * 0.4f - Vec2{0, 0.8f}, true),
       };
       for (int tick = 0; tick < 60; ++tick) UpdatePickups(w, World::DT);
       for (Pickup* k : dropped) {
@@ -175,7 +180,7 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
     EXPECT_FALSE(far->dead);
     w->pickups.clear();
   }
-  Pickup* coin = w->PopPickup(PickupKind::Coin, p.pos);
+  Pickup* coin = PopPickup(*w, PickupKind::Coin, p.pos);
   for (int i = 0; i < 20; ++i) UpdatePickups(*w, World::DT);
   EXPECT_FALSE(coin->dead) << "still popping out";
   for (int i = 0; i < 60; ++i) UpdatePickups(*w, World::DT);
@@ -184,7 +189,7 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
 
 TEST_F(Loot, NoBottleHelpsTheDead) {
   Put(PickupKind::Heart, p.pos);
-  w->HurtPlayer(p.hp, p.pos + Vec2{1, 0});
+  HurtPlayer(*w, p.hp, p.pos + Vec2{1, 0});
   UpdatePickups(*w, World::DT);
   EXPECT_TRUE(w->playerDead);
   EXPECT_EQ(p.hp, 0);
@@ -197,7 +202,7 @@ TEST_F(Loot, GoldComesInThreeSizesAndMayBecomePlate) {
   } cases[] = {{0, 0}, {24, 24}, {25, 1}, {149, 26}, {100, 1}};
   for (const auto& c : cases) {
     w->pickups.clear();
-    w->SpawnGold(p.pos, c.total);
+    SpawnGold(*w, p.pos, c.total);
     EXPECT_EQ(w->pickups.size(), c.pieces) << c.total;
   }
   p.st->goldArmor = true;
@@ -232,7 +237,7 @@ TEST_F(Loot, OnePrizeLeavesTheOthersBehindUnlessPaidFor) {
 // He takes a heart for good.
 TEST_F(Loot, TheGamblerOffersASecondPrizeWhileThereIsOne) {
   for (const bool bargain : {false, true}) {
-    const Npc* gambler = w->Thing(Interact::Bargain, p.pos, "CH:GAMBLER", 0.5f);
+    const Npc* gambler = AddThing(*w, Interact::Bargain, p.pos, "CH:GAMBLER", 0.5f);
     p.bargain = bargain;
     Pickup* first = PutRelic("hat_stetson", p.pos, 100);
     Pickup* second = PutRelic("hat_kepi", p.pos, 100);
@@ -247,7 +252,7 @@ TEST_F(Loot, TheGamblerOffersASecondPrizeWhileThereIsOne) {
 }
 
 TEST_F(Loot, TheHourglassBringsTheOtherPrizesBackOnce) {
-  w->AddItem(ItemKind::Relic, "amulet_hourglass");
+  AddItem(*w, ItemKind::Relic, "amulet_hourglass");
   for (Room& room : w->map->rooms) room.cleared = true;
   Enemy* last = AddDummy(*w, p.pos + Vec2{6, 0});
   Pickup* taken = PutRelic("hat_stetson", p.pos, 100);
@@ -274,10 +279,10 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
   Room& vault = w->map->rooms[TreasureRoom];
   vault.vault = true;
   const Int2 wall = link.tiles[1];
-  w->ArmVault(false);
+  ArmVault(*w, false);
   EXPECT_EQ(w->map->Get(wall.x, wall.y), Tile::Wall);
   EXPECT_FALSE(CompassGoal(*w));
-  w->AddItem(ItemKind::Relic, "amulet_compass");
+  AddItem(*w, ItemKind::Relic, "amulet_compass");
   EXPECT_EQ(w->map->Get(wall.x, wall.y), Tile::Cracked);
   EXPECT_EQ(Count(w->events, Ev::Rebake), 1);
   EXPECT_EQ(*CompassGoal(*w), (Vec2{float(wall.x) + 0.5f, float(wall.y) + 0.5f}));
@@ -301,7 +306,7 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
 
 TEST_F(Loot, PaperIsTheTownsMoney) {
   w->progress->papers = 2;
-  Pickup* k = w->SpawnPickup(PickupKind::Paper, p.pos, 3);
+  Pickup* k = SpawnPickup(*w, PickupKind::Paper, p.pos, 3);
   EXPECT_EQ(PickupName(*k), "+3 Paper Dollars");
   Collect(*w, *k);
   EXPECT_EQ(w->progress->papers, 5);

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <map>
 #include <memory>
@@ -8,20 +7,20 @@
 #include "sim/bot/Bot.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/HeroDef.h"
-#include "sim/enemies/Duel.h"
-#include "sim/floors/Route.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/floors/Setup.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Keys.h"
 #include "sim/progress/Rides.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 
@@ -103,7 +102,7 @@ struct Regular {
       const std::vector<const BiomeDef*> ways = NextBiomes(w);
       if (ways.empty()) return true;
       earned -= PapersLeft(w);
-      w.AdvanceFloor(rng.Pick(ways)->key);
+      AdvanceFloor(w, rng.Pick(ways)->key);
       DevGoto(w, "boss");
       bot.path.reset();
       leaves = closes;

@@ -1,11 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Nav.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Terrain.h"
 #include "sim/world/Navigation.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-
 #include <limits>
 
 #include "sim/content/Content.h"
@@ -8,7 +7,7 @@
 #include "sim/content/Tally.h"
 #include "sim/progress/Keys.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/RunState.h"
+#include "sim/state/RunState.h"
 
 using namespace Dravo::Sim;
 

@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Firing.h"
 #include "sim/content/Stats.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Prizes.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
 
@@ -49,7 +52,7 @@ bool NoticeIsForAnEnemy(World& w, const char* stop) {
   for (int wave = 0; wave < 40; ++wave) {
     w.enemies.clear();
     w.allies.clear();
-    w.SpawnWave(w.map->rooms[FightRoom], false);
+    SpawnWave(w, w.map->rooms[FightRoom], false);
     const Enemy* toughest = nullptr;
     for (const Enemy* e : w.enemies) {
       if (!toughest || e->def->hp > toughest->def->hp) toughest = e;
@@ -70,14 +73,14 @@ bool PosterMarksAfterTheWarning(World& w, const char* minion) {
   Enemy* e = AddEnemy(w, minion, w.player.pos + Vec2{3, 0});
   e->hp = e->maxHp = 1000;
   const Vec2 to = Torso(*e);
-  w.FireBullet(to - Vec2{0.5f, 0}, {1, 0}, 10, 1, false, 1);
+  FireBullet(w, to - Vec2{0.5f, 0}, {1, 0}, 10, 1, false, 1);
   Step(w, {}, 5);
   return e->ails.marked;
 }
 
 bool PrizeTellsWhatItCosts(World& w, const char* relic) {
   w.player.bargain = true;
-  Pickup* k = w.SpawnItem({ItemKind::Relic, relic}, w.player.pos);
+  Pickup* k = SpawnItem(w, {ItemKind::Relic, relic}, w.player.pos);
   k->choice = Pickup::FlawlessPrizes;
   Step(w, {}, 2);
   return w.prompt.find("the other prizes are left behind") != std::string::npos;

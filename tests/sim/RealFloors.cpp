@@ -1,14 +1,14 @@
-#include "RealFloors.h"
-
 #include <cstdlib>
 
+#include "RealFloors.h"
 #include "TestFloor.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/floors/Setup.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 
 namespace Dravo::Sim::Test {
 
@@ -24,7 +24,7 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed) {
   start.floor = SmallFloor();
   auto world = std::make_unique<World>(std::move(start));
   world->run.encChance = 100;
-  world->NewFloor(stop.stage, stop.key);
+  NewFloor(*world, stop.stage, stop.key);
   return world;
 }
 

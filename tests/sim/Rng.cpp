@@ -1,8 +1,7 @@
-#include "sim/base/Rng.h"
-
 #include <gtest/gtest.h>
-
 #include <vector>
+
+#include "sim/base/Rng.h"
 
 using Dravo::Sim::Rng;
 

@@ -7,20 +7,23 @@
 #include "sim/content/Tally.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/floors/Furnishing.h"
+#include "sim/floors/Lakes.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/PlayerHurt.h"
 #include "sim/progress/Progress.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Town.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Rooms.h"
+#include "sim/world/CheckDeeds.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Folk.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
 #include "tests/sim/RealFloors.h"
 #include "tests/sim/TestFloor.h"
 
@@ -88,7 +91,7 @@ TEST(Rooms, WhatAFightLeavesLiesWhereHeCanWalk) {
         if (!islet || x != 0 || y != 0) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
       }
     }
-    w->SpawnPickup(PickupKind::Key, middle + Vec2{1, 0});  // falls into the water
+    SpawnPickup(*w, PickupKind::Key, middle + Vec2{1, 0});  // falls into the water
     w->player.st->luck = 100;
     Step(*w, {});
     while (w->CurRoom()->fighting) {
@@ -185,10 +188,10 @@ TEST(Services, AreWorthTheirPrice) {
   const auto ride = [](const char* service) {
     const auto w = Ride(service);
     w->player.hp = 1;
-    w->AdvanceFloor({});
+    AdvanceFloor(*w, {});
     const uint64_t nextStop = Hash(*w);
     w->player.armor = 0;
-    w->HurtPlayer(50, {});
+    HurtPlayer(*w, 50, {});
     return std::tuple(*w->player.st, nextStop, w->playerDead);
   };
   const auto plain = ride(nullptr);
@@ -205,11 +208,11 @@ TEST(Deeds, AWalkThroughTownIsNoRide) {
   ASSERT_NE(runs, Content::Deeds.end());
   w->progress->stats["runs"] = runs->goal - 1;
   w->run.town = true;
-  w->CheckDeeds();
+  CheckDeeds(*w);
   EXPECT_FALSE(w->progress->deedsDone.contains(runs->id));
   w->run.town = false;
   w->events.clear();
-  w->CheckDeeds();
+  CheckDeeds(*w);
   EXPECT_TRUE(w->progress->deedsDone.contains(runs->id));
   ASSERT_TRUE(Find(w->events, Ev::Unlock));
   EXPECT_EQ(UnlockEvent::Of(*Find(w->events, Ev::Unlock)).id, runs->reward);

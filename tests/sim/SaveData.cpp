@@ -1,7 +1,4 @@
-#include "sim/world/SaveData.h"
-
 #include <gtest/gtest.h>
-
 #include <clocale>
 #include <cstdlib>
 #include <filesystem>
@@ -14,7 +11,8 @@
 #include "sim/content/Gauge.h"
 #include "sim/content/PropDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/RunState.h"
+#include "sim/state/RunState.h"
+#include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 #include "tests/sim/Resources.h"
 

@@ -1,20 +1,25 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Kills.h"
 #include "sim/content/Stats.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Folk.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/player/Interaction.h"
+#include "sim/player/Recalc.h"
+#include "sim/player/Trigger.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Chests.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Shops.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -29,7 +34,7 @@ struct Store : testing::Test {
 
   Store() { Enter(*w, ShopRoom); }
   Pickup* Ware(PickupKind kind, Vec2 at, int price = 10) {
-    Pickup* k = w->SpawnPickup(kind, at);
+    Pickup* k = SpawnPickup(*w, kind, at);
     k->itemId = "schofield";
     k->price = price;
     k->age = 99;
@@ -80,7 +85,7 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
   EXPECT_GT(Dist(w->robbedKeeper->pos, shop.center + Vec2{0, 4}), 1) << "out from behind the counter";
 
   Ware(PickupKind::Ammo, shop.center - Vec2{0, 3}, 0);  // younger than the wares that come back
-  w->Kill(*w->robbedKeeper, nullptr);
+  Kill(*w, *w->robbedKeeper, nullptr);
   EXPECT_FALSE(w->robbedKeeper);
   const auto left = [&](PickupKind kind) {
     return std::count_if(w->pickups.begin(), w->pickups.end(), [kind](const Pickup* k) { return k->kind == kind; });
@@ -119,11 +124,11 @@ TEST_F(Store, AChestIsOpenedFromItsRimEverythingElseFromNearer) {
     };
     SCOPED_TRACE(testing::Message() << c.off.x << ", " << c.off.y);
     offered();
-    w->SpawnChest(p.pos + c.off, Rarity::Common);
+    SpawnChest(*w, p.pos + c.off, Rarity::Common);
     EXPECT_EQ(offered(), c.chest);
     Ware(PickupKind::Key, p.pos + c.off);
     EXPECT_EQ(offered(), c.other) << "a ware";
-    w->AddProp("table", p.pos + c.off);
+    AddProp(*w, "table", p.pos + c.off);
     EXPECT_EQ(offered(), c.other) << "a table";
   }
 }
@@ -151,7 +156,7 @@ TEST_F(Store, WhoIsServedFirst) {
     w->npcs.clear();
     w->pickups.clear();
     w->run.town = c.town;
-    w->SpawnChest(p.pos + Vec2{c.chest, 0}, Rarity::Common)->free = true;
+    SpawnChest(*w, p.pos + Vec2{c.chest, 0}, Rarity::Common)->free = true;
     Ware(PickupKind::Key, p.pos - Vec2{c.ware, 0});
     Npc* n = Person(c.kind, p.pos + Vec2{0, c.person});
     n->name = n->talk = "gun";
@@ -232,7 +237,7 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
     p.keys = c.keys;
     p.st->freeChest = true;
     p.boons->freeChestLeft = c.shield;
-    Chest* chest = w->SpawnChest(p.pos + Vec2{1, 0}, Rarity::Common);
+    Chest* chest = SpawnChest(*w, p.pos + Vec2{1, 0}, Rarity::Common);
     chest->free = c.free;
     chest->supply = c.supply;
     UpdateInteract(*w, {.interact = true});
@@ -245,7 +250,7 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
 
 TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
   Ware(PickupKind::Item, shop.center + Vec2{1, 0.3f});
-  w->AddItem(ItemKind::Relic, "hat_tophat");
+  AddItem(*w, ItemKind::Relic, "hat_tophat");
   GoodCustomer(*w, shop);
   GoodCustomer(*w, shop);
   ASSERT_EQ(w->pickups.size(), 2u);
@@ -277,7 +282,7 @@ TEST_F(Store, AClickTradesNothingAway) {
       {"a click, to hurry a reload", false, true, false},
       {"a click", true, false, false},
   };
-  w->AddItem(ItemKind::Relic, "hat_tophat");
+  AddItem(*w, ItemKind::Relic, "hat_tophat");
   Pickup* ware = Ware(PickupKind::Item, shop.center + Vec2{1, 0.3f});
   p.pos = ware->pos;
   for (const auto& c : cases) {
@@ -296,7 +301,7 @@ TEST_F(Store, AClickTradesNothingAway) {
 }
 
 TEST_F(Store, AFlippedTableIsCover) {
-  Prop* table = w->AddProp("table", p.pos + Vec2{0, 1});
+  Prop* table = AddProp(*w, "table", p.pos + Vec2{0, 1});
   ASSERT_EQ(table->kind, PropKind::Table);
   UpdateInteract(*w, {.interact = true});
   EXPECT_TRUE(table->flipped);
@@ -311,7 +316,7 @@ TEST_F(Store, AfterATalkNothingAnswersForAMoment) {
   for (const bool chest : {false, true}) {
     p.interactCd = 0;
     EXPECT_EQ(Count(Step(*w, {.interact = true}), Ev::Talk), 1);
-    if (chest) man->used = true, w->SpawnChest(p.pos + Vec2{0.5f, 0}, Rarity::Common)->free = true;
+    if (chest) man->used = true, SpawnChest(*w, p.pos + Vec2{0.5f, 0}, Rarity::Common)->free = true;
     const Ev answer = chest ? Ev::ChestOpen : Ev::Talk;
     EXPECT_EQ(Count(Step(*w, {.interact = true}, 22), answer), 0);
     EXPECT_EQ(Count(Step(*w, {.interact = true}, 4), answer), 1);

@@ -1,18 +1,19 @@
 #include <gtest/gtest.h>
-
 #include <functional>
 
+#include "sim/combat/Hazards.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Steps.h"
-#include "sim/world/Terrain.h"
+#include "sim/player/Control.h"
+#include "sim/player/Walking.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "tests/sim/RealFloors.h"
 #include "tests/sim/TestFloor.h"
 
@@ -108,7 +109,7 @@ TEST_F(Feet, ASlantedWallLeadsOn) {
     p.vel = c.way * 5;
     p.rollT = p.rollCd = 0;
     p.horseT = c.horse ? 5.f : 0;
-    if (c.roll) w->StartRoll(c.way);
+    if (c.roll) StartRoll(*w, c.way);
     Hold(*w, c.way, 10);
     Vec2 before = p.pos;
     const Vec2 from = before;
@@ -172,8 +173,8 @@ TEST_F(Feet, AreNotLedIntoHarm) {
     std::function<void(Vec2)> lay;
     bool roll;
   } cases[] = {
-      {"fire", [&](Vec2 at) { w->LayHazard(HazardKind::Fire, at, 0.5f, 9); }, false},
-      {"a trap", [&](Vec2 at) { w->LayHazard(HazardKind::Trap, at, 0.5f, -1); }, false},
+      {"fire", [&](Vec2 at) { LayHazard(*w, HazardKind::Fire, at, 0.5f, 9); }, false},
+      {"a trap", [&](Vec2 at) { LayHazard(*w, HazardKind::Trap, at, 0.5f, -1); }, false},
       {"a pit", [&](Vec2 at) { w->terrain->pits.Add(w->map->Key(int(at.x), int(at.y))); }, false},
       {"a pit, rolling", [&](Vec2 at) { w->terrain->pits.Add(w->map->Key(int(at.x) + 2, int(at.y))); }, true},
   };
@@ -182,7 +183,7 @@ TEST_F(Feet, AreNotLedIntoHarm) {
     for (const float side : {-1.f, 1.f}) c.lay(thing + Vec2{-0.7f, side});
     p.pos = from;
     p.vel = {};
-    if (c.roll) w->StartRoll({1, 0});
+    if (c.roll) StartRoll(*w, {1, 0});
     Hold(*w, {1, 0}, c.roll ? 20 : 60);
     EXPECT_EQ(p.pos.y, from.y);
     EXPECT_EQ(p.fallT, 0);

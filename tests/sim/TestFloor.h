@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "sim/world/InputState.h"
+#include "sim/state/InputState.h"
 #include "sim/world/World.h"
 
 // A small floor that is always the same, and what tests put on it: five empty rooms in a row, 16 by 12 tiles each,

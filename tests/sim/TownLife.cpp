@@ -5,15 +5,15 @@
 #include <set>
 
 #include "sim/base/Vec.h"
+#include "sim/player/Interaction.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 // What people do all day, watched by somebody who has nothing to do.

@@ -3,20 +3,23 @@
 #include <set>
 
 #include "sim/base/List.h"
+#include "sim/combat/Kills.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/Setup.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLines.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/trail/Pickups.h"
 #include "tests/sim/TestFloor.h"
 
 namespace Dravo::Sim::Town {
@@ -125,9 +128,9 @@ TEST(Bounties, NewPostersEachTime) {
 size_t Beat(World& w, bool flawless) {
   Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   w.player.pos = room.center;
-  w.SpawnBoss(room);
+  SpawnBoss(w, room);
   if (!flawless) ++w.run.timesHurt;
-  w.Kill(*w.boss, nullptr);
+  Kill(w, *w.boss, nullptr);
   return size_t(
       std::count_if(w.pickups.begin(), w.pickups.end(), [](const Pickup* k) { return k->kind == PickupKind::Paper; }));
 }
@@ -175,7 +178,7 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
 // Whoever rides on past them, or dies there, has left them.
 TEST(Bounties, AreLostByWhoeverLeavesThemOnTheGround) {
   const std::function<void(World&)> leaves[] = {
-      [](World& w) { w.AdvanceFloor(); },
+      [](World& w) { AdvanceFloor(w); },
       [](World& w) {
         Rng rng(2);
         SettleRun(*w.progress, w, true, rng);

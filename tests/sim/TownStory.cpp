@@ -1,21 +1,20 @@
 #include <gtest/gtest.h>
-
 #include <algorithm>
 
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Folk.h"
-#include "sim/world/InputState.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/Navigation.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 

@@ -3,11 +3,13 @@
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Events.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/RunState.h"
+#include "sim/player/Control.h"
+#include "sim/player/Recalc.h"
+#include "sim/player/Trigger.h"
+#include "sim/state/Events.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -263,7 +265,7 @@ TEST_F(Trigger, ASlowWeaponTakesItsTimeUnlessOneRolls) {
     const int before = Shots();
     EXPECT_EQ(Count(Hold(1), Ev::Windup), 1);
     EXPECT_EQ(Shots(), before);
-    if (rolls) w->StartRoll({1, 0});
+    if (rolls) StartRoll(*w, {1, 0});
     Wait(int(slow->windup * 60) + 2);
     EXPECT_EQ(Shots() - before, !rolls);
     p.rollT = 0;
@@ -310,7 +312,7 @@ TEST_F(Trigger, AWeaponTakenUpWaitsForItsOwnPull) {
     Wait(c.since);
     const int before = Shots();
     if (c.carried) p.weapons.emplace_back(Content::Weapon(c.next));
-    c.carried ? SwapTo(*w, 1) : w->AddItem(ItemKind::Weapon, c.next);
+    c.carried ? SwapTo(*w, 1) : AddItem(*w, ItemKind::Weapon, c.next);
     Wait(60);
     EXPECT_EQ(Shots(), before);
   }

@@ -1,17 +1,22 @@
 #include <gtest/gtest.h>
-
 #include <algorithm>
 
+#include "sim/combat/Explosions.h"
+#include "sim/combat/Kills.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/player/Recalc.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Chests.h"
+#include "sim/trail/Rooms.h"
+#include "sim/trail/Tutorial.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Tutorial.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -46,9 +51,9 @@ struct FirstRide : testing::Test {
 
 TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   Step(*w, {}, 60 * 5);
-  EXPECT_EQ(w->TutorialStep(), "start_move");
+  EXPECT_EQ(TutorialStep(*w), "start_move");
   Step(*w, {}, 60 * 2);
-  EXPECT_EQ(w->TutorialStep(), "start_tent");
+  EXPECT_EQ(TutorialStep(*w), "start_tent");
   EXPECT_TRUE(Shut(0)) << "nobody has moved";
   InputState input;
   for (int i = 0; i < 400 && Shut(0); ++i) {
@@ -60,7 +65,7 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   Visit(1);
   EXPECT_TRUE(w->CurRoom()->cleared);
   EXPECT_TRUE(Shut(1)) << "neither fired nor rolled";
-  EXPECT_EQ(w->TutorialStep(), "fight_cleared");
+  EXPECT_EQ(TutorialStep(*w), "fight_cleared");
   input = {};
   input.aimPoint = w->player.pos + Vec2{3, 0};
   input.fire = input.firePressed = true;
@@ -77,7 +82,7 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   Step(*w, {});
   EXPECT_TRUE(Shut(4));
   ASSERT_EQ(w->map->RoomAt(w->player.pos), -1) << "right before the bars";
-  EXPECT_EQ(w->TutorialStep(), "shop") << "the room's lesson is said here, too";
+  EXPECT_EQ(TutorialStep(*w), "shop") << "the room's lesson is said here, too";
   w->tut->gearSeen = true;
   Step(*w, {}, 2);
   EXPECT_FALSE(Shut(4));
@@ -114,25 +119,25 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
   Visit(3);
   EXPECT_EQ(p.keys, 1);
   EXPECT_EQ(p.dynamite, 1);
-  EXPECT_EQ(w->TutorialStep(), "chest_key");
+  EXPECT_EQ(TutorialStep(*w), "chest_key");
   const auto open = [&](int room) {
     for (size_t i = 0; i < w->chests.size(); ++i) {
-      if (w->map->RoomAt(w->chests[i]->pos) == room) w->OpenChest(*w->chests[i], false);
+      if (w->map->RoomAt(w->chests[i]->pos) == room) OpenChest(*w, *w->chests[i], false);
     }
     Step(*w, {}, 2);
   };
   open(3);
-  EXPECT_EQ(w->TutorialStep(), "secret_wall");
+  EXPECT_EQ(TutorialStep(*w), "secret_wall");
   EXPECT_TRUE(Shut(3));
 
   const auto secret = std::find_if(w->map->links.begin(), w->map->links.end(),
                                    [](const Link& link) { return link.sealedShut && link.b == 6; });
   ASSERT_NE(secret, w->map->links.end());
   const Int2 wall = secret->tiles[1];
-  w->Explode({float(wall.x) + 0.5f, float(wall.y) + 0.5f}, 1.8f, 12, BlastBy::Rider);
+  Explode(*w, {float(wall.x) + 0.5f, float(wall.y) + 0.5f}, 1.8f, 12, BlastBy::Rider);
   Step(*w, {}, 2);
   EXPECT_EQ(w->run.secretsFound, 1);
-  EXPECT_EQ(w->TutorialStep(), "secret_after");
+  EXPECT_EQ(TutorialStep(*w), "secret_after");
   EXPECT_TRUE(Shut(3)) << "a chest waits behind the wall";
   open(6);
   EXPECT_FALSE(Shut(3));
@@ -140,7 +145,7 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
       std::any_of(w->pickups.begin(), w->pickups.end(), [](const Pickup* k) { return k->itemId == "shotgun"; }));
   w->player.pos = w->map->rooms[6].center;
   Step(*w, {}, 2);
-  EXPECT_EQ(w->TutorialStep(), "secret_room");
+  EXPECT_EQ(TutorialStep(*w), "secret_room");
 }
 
 TEST_F(FirstRide, TheFirstBossCannotKill) {
@@ -150,13 +155,13 @@ TEST_F(FirstRide, TheFirstBossCannotKill) {
   w->god = false;
   w->player.iframes = 0;
   const size_t before = w->pickups.size();
-  w->HurtPlayer(50, {});
+  HurtPlayer(*w, 50, {});
   EXPECT_EQ(w->player.hp, 1);
   EXPECT_GT(w->boss->ails.stun, 4);
   EXPECT_EQ(w->pickups.size(), before + 8) << "whiskey for the beaten";
   w->boss->dead = true;
   w->player.iframes = 0;
-  w->HurtPlayer(50, {});
+  HurtPlayer(*w, 50, {});
   EXPECT_TRUE(w->playerDead);
 }
 
@@ -164,14 +169,14 @@ TEST_F(FirstRide, TheHorseComesOnceTheCoinIsTaken) {
   w->player.pos = w->map->rooms[size_t(w->map->bossRoom)].center;
   Step(*w, {}, 200);
   ASSERT_TRUE(w->boss);
-  EXPECT_EQ(w->TutorialStep(), "boss");
-  w->Kill(*w->boss, nullptr);
+  EXPECT_EQ(TutorialStep(*w), "boss");
+  Kill(*w, *w->boss, nullptr);
   const auto waits = [](const Npc* n) { return n->kind == Interact::Stable && n->Arrived(); };
   Step(*w, {}, 500);
-  EXPECT_EQ(w->TutorialStep(), "boss_prize");
+  EXPECT_EQ(TutorialStep(*w), "boss_prize");
   EXPECT_FALSE(std::ranges::any_of(w->npcs, waits));
   for (Pickup* coin : w->pickups) coin->dead = true;
-  w->AddItem(ItemKind::Relic, "krell_coin");
+  AddItem(*w, ItemKind::Relic, "krell_coin");
   Step(*w, {}, 500);
   EXPECT_TRUE(std::ranges::any_of(w->npcs, waits));
 }

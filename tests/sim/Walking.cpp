@@ -1,19 +1,20 @@
 #include <gtest/gtest.h>
 
+#include "sim/combat/Hazards.h"
 #include "sim/content/Stats.h"
-#include "sim/floors/BoatsAndCarts.h"
-#include "sim/floors/Furnishing.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Boons.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
+#include "sim/floors/Lakes.h"
+#include "sim/player/Control.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Boons.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/trail/Pickups.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -124,7 +125,7 @@ TEST_F(Walking, SlidesAlongAWall) {
 }
 
 TEST_F(Walking, FindsRoomBesideWhatLiesThere) {
-  w->SpawnPickup(PickupKind::Key, start);
+  SpawnPickup(*w, PickupKind::Key, start);
   const Vec2 free = w->ClosestFree(start, R);
   EXPECT_GE(Dist(free, start), 0.9f);
   EXPECT_LT(Dist(free, start), 1.3f);
@@ -242,7 +243,7 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   p.boons->navvyT = 9;
   EXPECT_NEAR(pace(), 5 * 1.3f * 1.12f, 0.001f);
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
-    w->LayHazard(kind, start, 0.3f);
+    LayHazard(*w, kind, start, 0.3f);
   }
   EXPECT_EQ(GroundPace(*w, start + Vec2{0.4f, 0.4f}), 0.45f);
   EXPECT_EQ(GroundPace(*w, start + Vec2{0.49f, 0.65f}), 1);

@@ -1,16 +1,17 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/combat/Flight.h"
+#include "sim/combat/Hazards.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Steps.h"
+#include "sim/player/Trigger.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Player.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

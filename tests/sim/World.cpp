@@ -6,17 +6,20 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
-#include "sim/world/Bullet.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/Interaction.h"
+#include "sim/player/Recalc.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Rooms.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
@@ -110,7 +113,7 @@ TEST(World, MoreThanARideReachesCanBeReadAgain) {
 TEST(World, ASavedRideIsTheRideThatWentOn) {
   const auto w = Ride(9);
   Play(*w, 3000);
-  w->AdvanceFloor();
+  AdvanceFloor(*w);
   EXPECT_EQ(World::Load(SaveData::FromJson(w->floorSave->ToJson()))->run, w->run);
 }
 
@@ -169,15 +172,15 @@ TEST(World, SlowMotionCountsItsTicksInFloats) {
 TEST(World, SlowMotionEndsWithTheFloor) {
   const auto w = Ride(9);
   w->enemiesSlowT = 3;
-  w->AdvanceFloor();
+  AdvanceFloor(*w);
   Step(*w, {});
   EXPECT_EQ(w->enemyTimeScale, 1);
 }
 
 TEST(World, DeepPocketsHoldMoreOfEveryGun) {
   const auto w = SmallWorld();
-  w->AddItem(ItemKind::Relic, "poncho_pockets");
-  w->AddItem(ItemKind::Weapon, "navycolt");
+  AddItem(*w, ItemKind::Relic, "poncho_pockets");
+  AddItem(*w, ItemKind::Weapon, "navycolt");
   EXPECT_EQ(w->player.weapons[0].Cap(), 9);
   EXPECT_EQ(w->player.Weapon().mag, 9) << "found with a full magazine";
   EXPECT_EQ(SmallWorld()->player.Weapon().Cap(), 6) << "another rider's are his own";

@@ -1,7 +1,7 @@
 #include "engine/Input.h"
 #include "sim/enemies/Voss.h"
+#include "sim/state/Player.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Player.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;

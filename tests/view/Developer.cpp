@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"

@@ -6,15 +6,17 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/world/Dealings.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Prizes.h"
 #include "sim/world/World.h"
 #include "tests/engine/FileLimit.h"
 #include "tests/view/Play.h"
@@ -172,9 +174,9 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
       const Sim::Vec2 rider = p.world->player.pos;
       if (frame == 30) {
         start = Engine::Now();
-        p.world->boss = p.world->SpawnEnemy(Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
-        gambler = p.world->Thing(Sim::Interact::Bargain, rider + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
-        for (int i = 0; i < 4; i++) p.world->SpawnEnemy(Content::Enemy("bandit"), rider, 0, 0);
+        p.world->boss = SpawnEnemy(*p.world, Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
+        gambler = AddThing(*p.world, Sim::Interact::Bargain, rider + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
+        for (int i = 0; i < 4; i++) SpawnEnemy(*p.world, Content::Enemy("bandit"), rider, 0, 0);
         p.world->player.Weapon().mag = 0, p.world->player.grip->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});
         p.hud->SmallLine("Room cleared");
@@ -290,7 +292,7 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
       while (next / 4 < Content::Enemies.size() && !Content::Enemies[next / 4].boss) next += 4;
       if (next / 4 == Content::Enemies.size()) return Engine::Quit();
       if (Engine::FrameNumber() < 5) return;
-      w.boss = w.SpawnEnemy(Content::Enemies[next / 4], w.player.pos, 0, 0);
+      w.boss = SpawnEnemy(w, Content::Enemies[next / 4], w.player.pos, 0, 0);
       w.boss->spawnT = 0, w.boss->phase = int(next % 4) % 3, w.boss->phaseRestT = next % 4 == 3;
       Settings::language = next++ % 2;
     };
@@ -377,7 +379,7 @@ TEST(GameHud, APhoneShowsWhatEveryItemDoes) {
   play.frame = [&](Play& p) {
     if (!p.world) return;
     p.feel.hitStop = 1;
-    if (!find) find = p.world->SpawnItem(finds[0], p.world->player.pos);
+    if (!find) find = SpawnItem(*p.world, finds[0], p.world->player.pos);
     if (next > 0) {
       const ItemText about = Describe(find->itemKind, find->itemId);
       const std::string line = about.desc.substr(0, about.desc.find('\n'));

@@ -1,6 +1,5 @@
 // Every line of the code that a player may read has its translation, also those that hardly anybody ever gets to see.
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <map>

@@ -1,7 +1,8 @@
 #include "view/pages/Pages.h"
 #include "engine/Input.h"
 #include "engine/Store.h"
-#include "sim/world/Events.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/state/Events.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
@@ -76,7 +77,7 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
 TEST(Pages, AForfeitAfterDeathCountsAsDeath) {
   Play play;
   play.frame = [](Play& p) {
-    if (Engine::FrameNumber() == 5) p.progress.tutorialDone = true, p.world->HurtPlayer(99, {}, {.what = "bandit"});
+    if (Engine::FrameNumber() == 5) p.progress.tutorialDone = true, HurtPlayer(*p.world, 99, {}, {.what = "bandit"});
     if (Engine::FrameNumber() == 10) Tap(Key::Escape);
     if (Engine::FrameNumber() != 20) return;
     EXPECT_TRUE(p.Paused());

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -17,9 +16,9 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 

@@ -6,15 +6,17 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/UtilityDef.h"
+#include "sim/enemies/Spawning.h"
 #include "sim/enemies/Voss.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Room.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Room.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Chests.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
@@ -44,7 +46,7 @@ void Tempt(Play& p) {
   rider.utility = &Sim::Content::Utilities.front();
   rider.utilCharge = rider.utility->rooms;
   p.world->chests.clear();
-  p.world->SpawnChest(rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+  SpawnChest(*p.world, rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
 }
 
 Engine::Vec2 PlaceOf(Play& p, const char* label) {
@@ -217,7 +219,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
         w.player.pos = room.center - Sim::Vec2{0, 3};
         room.visited = true;
         w.floorBoss = bosses[round];
-        w.SpawnBoss(room);
+        SpawnBoss(w, room);
       }
       if (frame == 30) {
         EXPECT_TRUE(w.cardUnread);

@@ -1,18 +1,17 @@
-#include "view/pages/RidersPage.h"
-
 #include <algorithm>
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/UtilityDef.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
 #include "view/base/ItemText.h"
 #include "view/pages/GallopPage.h"
+#include "view/pages/RidersPage.h"
 
 using namespace Dravo::View;
 

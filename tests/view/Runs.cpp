@@ -1,14 +1,18 @@
+#include "sim/combat/Kills.h"
 #include "sim/content/Content.h"
 #include "sim/content/Tally.h"
-#include "sim/floors/Route.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/PlayerHurt.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Loot.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/trail/Pickups.h"
+#include "sim/world/CheckDeeds.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/base/ProgressStore.h"
@@ -194,7 +198,7 @@ TEST(Runs, CountAsSoonAsTheyAreDecided) {
         if (won) {
           p.world->floorDone = p.world->run.victory = true;
         } else {
-          p.world->HurtPlayer(99, {}, {.what = "bandit"});
+          HurtPlayer(*p.world, 99, {}, {.what = "bandit"});
         }
       };
       play.end = [&](Play&) {
@@ -216,7 +220,7 @@ TEST(Runs, APaperDollarLastsFromTheMomentItIsPickedUp) {
     World& w = *p.world;
     if (Engine::FrameNumber() == 2) {
       w.progress->enemyKills["bandit"] = 3;
-      w.SpawnPickup(PickupKind::Paper, w.player.pos)->age = 1;
+      SpawnPickup(w, PickupKind::Paper, w.player.pos)->age = 1;
     }
     if (Engine::FrameNumber() < 6) return;
     EXPECT_EQ(LoadProgress().papers, 1);
@@ -269,11 +273,11 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
       }
       World& w = *p.world;
       w.player.gold = 5000, w.run.kills = 5000, w.run.bossKills = 40;
-      w.CheckDeeds();
+      CheckDeeds(w);
       Room& room = w.map->rooms[size_t(w.map->bossRoom)];
       w.player.pos = room.center;
-      w.SpawnBoss(room);
-      w.Kill(*w.boss, nullptr);
+      SpawnBoss(w, room);
+      Kill(w, *w.boss, nullptr);
       for (Pickup* k : w.pickups) {
         if (k->kind == PickupKind::Paper) Collect(w, *k);
       }

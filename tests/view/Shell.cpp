@@ -1,6 +1,6 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
-#include "sim/world/Player.h"
+#include "sim/state/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "sim/state/Events.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
 #include "view/pages/HousePage.h"

@@ -2,27 +2,34 @@
 #include <memory>
 #include <set>
 
+#include "sim/combat/Hits.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/floors/PropFactory.h"
+#include "sim/floors/Setup.h"
+#include "sim/player/Walking.h"
 #include "sim/progress/Growth.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Grip.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Stride.h"
-#include "sim/world/Terrain.h"
+#include "sim/trail/Folk.h"
+#include "sim/trail/Pickups.h"
+#include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/land/Fog.h"
@@ -156,7 +163,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
     const int now = int(Engine::FrameNumber());
     if (now < begins) return;
     if (now == begins) {
-      w.boss = w.SpawnEnemy(Content::Enemy("boss_bandit"), w.player.pos + Vec2{4, 0}, w.curRoom, 0);
+      w.boss = SpawnEnemy(w, Content::Enemy("boss_bandit"), w.player.pos + Vec2{4, 0}, w.curRoom, 0);
       all = rows(w);
       for (const Row& row : all) p.HandleEvent(row.happens);
     }
@@ -259,7 +266,7 @@ TEST(WorldView, ChangesFloors) {
     if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
     p.HandleEvent(LandingMarkEvent{p.world->player.pos, 9});
     p.HandleEvent(ShockEvent{p.world->player.pos, 1, 9});
-    p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
+    NewFloor(*p.world, p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
     EXPECT_TRUE(Peek{*p.view}.MarkAges().empty());
   };
@@ -322,7 +329,7 @@ TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
     };
     for (const Dravo::Sim::BiomeDef& stop : Dravo::Sim::Content::Biomes) {
       SCOPED_TRACE(stop.key);
-      w.NewFloor(stop.stage, stop.key);
+      NewFloor(w, stop.stage, stop.key);
       for (Prop* prop : w.props) prop->blocksMove = false;
       w.hazards.clear();
       w.pickups.clear();
@@ -340,7 +347,7 @@ TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
         if (w.WallBlocked(from, 1) || !w.WallBlocked(from, 1.3f)) continue;
         rider.pos = from;
         Vec2 before;
-        for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::Stride(w, step, w.OnFoot());
+        for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::MovePlayer(w, step, w.OnFoot());
         const float off = toWall(rider.pos);
         ASSERT_GT(off, rider.r - 3 * pixel) << "in the wall at " << rider.pos.x << ", " << rider.pos.y;
         if (Dist(rider.pos, before + step) < 0.01f) continue;
@@ -438,12 +445,12 @@ TEST(WorldView, AShotIsShownOnWhoeverFiredIt) {
     const Peek peek{*p.view};
     if (Engine::FrameNumber() == 5) {
       const Vec2 at = w.player.pos + Vec2{2, 0};
-      boss = w.boss = w.SpawnEnemy(Content::Enemy("boss_bandit"), at, w.curRoom, 0);
-      man = w.SpawnEnemy(Content::Enemy("bandit"), at + Vec2{0.2f, 0.4f}, w.curRoom, 0);
+      boss = w.boss = SpawnEnemy(w, Content::Enemy("boss_bandit"), at, w.curRoom, 0);
+      man = SpawnEnemy(w, Content::Enemy("bandit"), at + Vec2{0.2f, 0.4f}, w.curRoom, 0);
       boss->ails.stun = man->ails.stun = 9;
     }
     if (Engine::FrameNumber() == 20) {
-      w.HurtEnemy(*man, 1);
+      HurtEnemy(w, *man, 1);
       w.Emit(EnemyShotEvent{man->id, Torso(*boss), {1, 0}});
     }
     if (Engine::FrameNumber() == 21) {
@@ -465,7 +472,7 @@ TEST(WorldView, EachOfACrowdHasHisRingHisBarAndHisWarning) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 5) {
       for (int i = 0; i < 4; i++) {
-        men.push_back(w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos + Vec2{2 + 0.3f * float(i), 0}, 0, 0.5f));
+        men.push_back(SpawnEnemy(w, Content::Enemy("bandit"), w.player.pos + Vec2{2 + 0.3f * float(i), 0}, 0, 0.5f));
         men.back()->ails.stun = 9, men.back()->alerted = true;
       }
     }
@@ -551,7 +558,7 @@ TEST(Scenery, KeepsToItsPlace) {
     const Peek peek{*p.view};
     int crows = 0;
     for (const char* stop : {"plantation", "city", "bayou"}) {
-      w.NewFloor(w.run.floor, stop);
+      NewFloor(w, w.run.floor, stop);
       p.EnterFloor();
       const std::vector<Vec2> places = peek.Dressing();
       p.view->Bind(w);
@@ -611,7 +618,7 @@ TEST(WorldView, EveryFrontHasAName) {
     World& w = *p.world;
     for (const auto& [house, name] :
          {std::pair{"doctor", "DR. PRATT"}, {"bank", "FIRST BANK OF DUSTY HOLLOW"}, {"mill", "MILL"}}) {
-      Prop* front = w.NewScenery("front", w.player.pos + Vec2{0, 2}, {5, 1});
+      Prop* front = NewScenery(w, "front", w.player.pos + Vec2{0, 2}, {5, 1});
       front->role = Prop::HouseFront;
       front->house = house;
       w.props = {front};
@@ -774,10 +781,10 @@ TEST(WorldView, NobodyIsDrawnHalfBeforeTheDoorThatHeWalksThrough) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
-    w.NewFloor(1, "desert");
+    NewFloor(w, 1, "desert");
     ASSERT_FALSE(w.huts.empty());
     const IntRect hut = w.huts.begin()->second;
-    Enemy* man = w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos, w.curRoom, 0);
+    Enemy* man = SpawnEnemy(w, Content::Enemy("bandit"), w.player.pos, w.curRoom, 0);
     p.EnterFloor();
     const Peek peek{*p.view};
     for (const bool rides : {false, true}) {
@@ -811,7 +818,8 @@ TEST(WorldView, TheRiderIsSeenBehindAWheelOfFortune) {
   Play play;
   play.frame = [](Play& p) {
     World& w = *p.world;
-    if (Engine::FrameNumber() == 5) w.Thing(Interact::Wheel, w.player.pos + Vec2{0, -0.2f}, "prop_fortunewheel", 0, 5);
+    if (Engine::FrameNumber() == 5)
+      AddThing(w, Interact::Wheel, w.player.pos + Vec2{0, -0.2f}, "prop_fortunewheel", 0, 5);
     if (Engine::FrameNumber() == 30) {
       EXPECT_EQ(Peek{*p.view}.Of(w.player).silhouette, 1);
     }
@@ -831,7 +839,7 @@ TEST(WorldView, PlatesAreAsWideAsTheLettersOfAName) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
-    Pickup* ware = w.SpawnPickup(PickupKind::Item, w.player.pos + Vec2{1.9f, 0});
+    Pickup* ware = SpawnPickup(w, PickupKind::Item, w.player.pos + Vec2{1.9f, 0});
     ware->itemKind = ItemKind::Weapon;
     ware->itemId = "twins";
     ware->price = 9;
@@ -851,7 +859,7 @@ TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
     w.player.gold = 10;
     w.prompt = "[E] Buy Key for $9";
     for (const auto& [off, price] : {std::pair{Vec2{0, 0.7f}, 9}, {Vec2{1.3f, 0}, 40}, {Vec2{0, 2.2f}, 9}}) {
-      Pickup* ware = w.SpawnPickup(PickupKind::Key, w.player.pos + off);
+      Pickup* ware = SpawnPickup(w, PickupKind::Key, w.player.pos + off);
       ware->price = price;
       p.view->Sync(0);
       const Figure& plates = Peek{*p.view}.Of(*ware);
@@ -860,7 +868,7 @@ TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
       EXPECT_EQ(plates.signText.on, near);
       if (!near) continue;
       EXPECT_EQ(plates.label.text, "Key");
-      EXPECT_EQ(plates.signText.text, "$" + std::to_string(w.Price(*ware)));
+      EXPECT_EQ(plates.signText.text, "$" + std::to_string(Price(w, *ware)));
       EXPECT_EQ(plates.signText.color, price > 10 ? (Color{1, 0.38f, 0.3f, 1}) : (Color{1, 0.86f, 0.36f, 1}));
     }
   };
@@ -886,7 +894,7 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowWhicheverIsLeft) {
     };
     Vec2 first;
     for (int slot = 0; slot < 3; slot++) {
-      row.push_back(w.SpawnPickup(PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}));
+      row.push_back(SpawnPickup(w, PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}));
       row.back()->itemKind = ItemKind::Weapon, row.back()->itemId = "twins";
       row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot, row.back()->age = 2;
       w.nearItem = row.back();  // he stands at it
@@ -906,9 +914,9 @@ TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
   play.end = [](Play& p) {
     World& w = *p.world;
     const Vec2 at = w.player.pos;
-    const Npc* dealer = w.Person(Interact::Monte, at, "CH:TV01", "Dealer", "", 0);
+    const Npc* dealer = AddPerson(w, Interact::Monte, at, "CH:TV01", "Dealer", "", 0);
     for (int i = 0; i < 3; i++) {
-      w.Person(Interact::MonteCard, at + Vec2{0.4f * float(i - 1), -0.5f}, "pj_card", "", "", 0)->index = i;
+      AddPerson(w, Interact::MonteCard, at + Vec2{0.4f * float(i - 1), -0.5f}, "pj_card", "", "", 0)->index = i;
     }
     int& dealt = w.map->rooms[size_t(w.map->RoomAt(at))].encState;
     for (int game = 0; game < 30; game++) {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Player.h"
+#include "sim/state/WorldState.h"
 
 namespace Dravo::View {
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 // Whom or what the player means when he points at a picture, or roughly towards an enemy with a stick.

@@ -10,10 +10,12 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Chests.h"
+#include "sim/trail/Rooms.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
@@ -304,7 +306,7 @@ void DevPanel::ExtraList() {
     ShowResult(boss.empty() ? "Ride out first" : Words::Translated("Wanted") + ":  " + Words::Translated(boss));
   });
   row(6, "Unique chest", [=] {
-    close([](World& w) { w.SpawnChest(w.ClosestFree(w.player.pos + Vec2{1.5f, 0}, 0.35f), Rarity::Legendary); });
+    close([](World& w) { SpawnChest(w, w.ClosestFree(w.player.pos + Vec2{1.5f, 0}, 0.35f), Rarity::Legendary); });
   });
   row(7, "Replay the opening", [this] {
     const auto replay = actions.replayOpening;

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/App.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
 #include "view/hud/Places.h"
 

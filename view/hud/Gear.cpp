@@ -6,9 +6,9 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "view/base/Touch.h"
 #include "view/hud/Parts.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/WorldState.h"
 #include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 

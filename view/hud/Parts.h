@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "sim/world/Names.h"
-#include "sim/world/Player.h"
+#include "sim/state/Names.h"
+#include "sim/state/Player.h"
 #include "view/base/ItemTip.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"

@@ -4,12 +4,13 @@
 
 #include "engine/App.h"
 #include "engine/Input.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Talk.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/trail/Tutorial.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
@@ -160,7 +161,7 @@ float LayKeyText(Node& box, const std::string& text, const Lettering& type, int 
 }
 
 void Tasks::UpdateLesson(const Context& ctx, bool mapLarge) {
-  const std::string text = TutorialText(std::string(ctx.w.TutorialStep()));
+  const std::string text = TutorialText(std::string(TutorialStep(ctx.w)));
   const std::string words = text.empty() ? "" : Words::Localized(text);
   if (words != std::exchange(lessonShown, words) && !words.empty()) {
     lessonAt = ctx.time;

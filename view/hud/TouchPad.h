@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/Input.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {

@@ -4,7 +4,7 @@
 
 #include "engine/Texture.h"
 #include "sim/base/Vec.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/WorldState.h"
 #include "view/base/Art.h"
 #include "view/land/Pixels.h"
 

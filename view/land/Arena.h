@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "sim/world/FloorMap.h"
-#include "sim/world/Names.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/WorldState.h"
 #include "view/land/ChunkPainter.h"
 #include "view/land/Pixels.h"
 

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <vector>
 
-#include "sim/world/FloorMap.h"
+#include "sim/state/FloorMap.h"
 #include "view/land/Ground.h"
 
 namespace Dravo::View {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "sim/world/WorldState.h"
+#include "sim/state/WorldState.h"
 #include "view/land/ChunkPainter.h"
 #include "view/land/Pixels.h"
 

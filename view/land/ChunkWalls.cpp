@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "view/land/ChunkPainter.h"
 #include "view/land/Pixels.h"
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "sim/state/FloorMap.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Town.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
 #include "view/land/Ground.h"
 #include "view/land/Pixels.h"
 

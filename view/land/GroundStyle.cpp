@@ -2,11 +2,11 @@
 #include <cmath>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Town.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/land/Arena.h"
 #include "view/land/Ground.h"

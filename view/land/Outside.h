@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 #include "view/land/Fog.h"
 #include "view/land/Ground.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "sim/content/BiomeDef.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/WorldState.h"
 #include "view/land/Orders.h"
 #include "view/land/Pixels.h"
 

@@ -1,9 +1,9 @@
 #include "view/land/Roads.h"
 
 #include "sim/progress/Growth.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Town.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
 #include "view/land/Pixels.h"
 
 namespace Dravo::View {

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/Image.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {

@@ -4,11 +4,12 @@
 #include "engine/App.h"
 #include "engine/Texture.h"
 #include "sim/base/Vec.h"
+#include "sim/combat/Hazards.h"
 #include "sim/progress/Growth.h"
-#include "sim/world/Prop.h"
-#include "sim/world/Room.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Prop.h"
+#include "sim/state/Room.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "view/land/Lights.h"
 
 // Evening in town: lit windows, lamps, and what falls out of them onto the street.

@@ -4,12 +4,12 @@
 #include <queue>
 
 #include "sim/content/BiomeDef.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
+#include "sim/state/Terrain.h"
+#include "sim/state/WorldState.h"
 #include "view/base/Art.h"
 #include "view/land/Pixels.h"
 

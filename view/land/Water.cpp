@@ -4,10 +4,10 @@
 #include <set>
 
 #include "sim/content/BiomeDef.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "view/land/Orders.h"
 #include "view/land/Pixels.h"
 

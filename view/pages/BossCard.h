@@ -7,7 +7,7 @@
 namespace Dravo::View {
 
 // A boss enters as in a film: black bars, his name, his reward and his first line. The fight waits until the card
-// has been closed (sim/world/BossEntrance.h).
+// has been closed (sim/state/BossEntrance.h).
 class BossCard {
  public:
   BossCard();

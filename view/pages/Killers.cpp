@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Events.h"
+#include "sim/state/Events.h"
 #include "view/base/UiKit.h"
 #include "view/base/Words.h"
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 // How bosses appear on their posters, and who or what killed the rider.

@@ -7,7 +7,8 @@
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/UtilityDef.h"
-#include "sim/world/WorldState.h"
+#include "sim/enemies/EnemyUpdate.h"
+#include "sim/state/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
 

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/ItemTip.h"
 #include "view/pages/Fireworks.h"
 #include "view/pages/GallopScene.h"

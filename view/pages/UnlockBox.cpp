@@ -8,7 +8,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/HeroDef.h"
-#include "sim/world/Events.h"
+#include "sim/state/Events.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "sim/progress/Progress.h"
-#include "sim/world/Events.h"
+#include "sim/state/Events.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {

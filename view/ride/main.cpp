@@ -9,10 +9,11 @@
 #include <string>
 #include <string_view>
 
+#include "sim/floors/Setup.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/world/DevCommands.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
@@ -26,7 +27,7 @@ struct Ride : Dravo::View::GameRoot {
   void Start() override {
     GameRoot::Start();
     if (!stop.empty()) {
-      world->NewFloor(world->run.floor, stop);
+      NewFloor(*world, world->run.floor, stop);
       EnterFloor();
     }
     if (hp > 0) world->player.hp = hp;

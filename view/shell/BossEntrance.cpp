@@ -1,17 +1,16 @@
-#include "sim/world/BossEntrance.h"
-
 #include <algorithm>
 
 #include "engine/Input.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/RunState.h"
+#include "sim/enemies/Spawning.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
-// What the screen adds to a boss's entrance (sim/world/BossEntrance.h): the camera turns to him, and his card
+// What the screen adds to a boss's entrance (sim/state/BossEntrance.h): the camera turns to him, and his card
 // opens.
 namespace Dravo::View {
 

@@ -1,9 +1,9 @@
 #include <utility>
 
 #include "engine/Input.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "view/base/Bindings.h"
 #include "view/base/Touch.h"

@@ -2,10 +2,10 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Room.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Room.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {

@@ -1,5 +1,4 @@
 #include "view/shell/GameRoot.h"
-#include "sim/world/World.h"
 
 #include <stdexcept>
 #include <utility>
@@ -8,7 +7,8 @@
 #include "sim/content/Content.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/progress/Marks.h"
-#include "sim/world/Player.h"
+#include "sim/state/Player.h"
+#include "sim/world/World.h"
 #include "view/base/Art.h"
 #include "view/base/PostFx.h"
 #include "view/base/ProgressStore.h"

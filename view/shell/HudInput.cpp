@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "sim/world/Player.h"
-#include "sim/world/Tutorial.h"
+#include "sim/state/Player.h"
+#include "sim/trail/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/Bindings.h"
 #include "view/base/ProgressStore.h"

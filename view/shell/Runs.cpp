@@ -5,15 +5,16 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
-#include "sim/floors/Route.h"
+#include "sim/floors/Setup.h"
 #include "sim/progress/History.h"
 #include "sim/progress/Rides.h"
+#include "sim/state/Events.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/world/CheckDeeds.h"
 #include "sim/world/World.h"
 #include "view/base/PostFx.h"
 #include "view/base/ProgressStore.h"
@@ -232,7 +233,7 @@ void GameRoot::FinishGallop() {
   if (state != State::Gallop) return;
   if (world->run.victory) return ShowEnd(true);
   try {
-    world->AdvanceFloor(nextStop->key);
+    AdvanceFloor(*world, nextStop->key);
   } catch (const std::exception& failed) {
     Engine::Warn(failed.what());
     return ToTitle("There is no way on from here. Your ride starts again from its last camp.");
@@ -251,7 +252,7 @@ void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
   lastPapers = 0;
   if (ridden.run.cheated && !progress.devMode) return;  // while the mode is on, this progress is never stored
-  ridden.CheckDeeds();
+  CheckDeeds(ridden);
   for (const SimEvent& e : ridden.events) {
     if (e.type == Ev::Unlock) QueueUnlock(UnlockEvent::Of(e));
   }

@@ -1,6 +1,6 @@
 #include "engine/Files.h"
-#include "sim/world/Dealings.h"
-#include "sim/world/RunState.h"
+#include "sim/state/RunState.h"
+#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"

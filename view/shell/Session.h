@@ -6,8 +6,8 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/InputState.h"
-#include "sim/world/Names.h"
+#include "sim/state/InputState.h"
+#include "sim/state/Names.h"
 #include "view/base/Feel.h"
 #include "view/shell/GameMusic.h"
 

@@ -1,5 +1,5 @@
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Player.h"
+#include "sim/state/WorldState.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

@@ -4,9 +4,9 @@
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/progress/Marks.h"
-#include "sim/world/Events.h"
-#include "sim/world/RunState.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/Events.h"
+#include "sim/state/RunState.h"
+#include "sim/state/WorldState.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/world/Npc.h"
+#include "sim/state/Npc.h"
 #include "view/world/Effects.h"
 
 // What people in town do, made visible: what they hold, how they move with it, what flies about. The simulation only

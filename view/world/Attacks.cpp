@@ -1,11 +1,10 @@
-#include "view/world/Feedback.h"
-
 #include "sim/enemies/BossDangers.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
+#include "sim/enemies/Bosses.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
 #include "view/base/Snd.h"
+#include "view/world/Feedback.h"
 #include "view/world/Foe.h"
 #include "view/world/Scenery.h"
 

@@ -1,9 +1,9 @@
 #include "view/world/Blazes.h"
 
 #include "engine/App.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Prop.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Prop.h"
 
 namespace Dravo::View {
 

@@ -1,11 +1,11 @@
 #include "view/world/BossArms.h"
 
 #include "sim/content/EnemyDef.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
+#include "sim/enemies/BossHands.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Player.h"
+#include "sim/state/WorldState.h"
 
 namespace Dravo::View {
 

@@ -8,7 +8,7 @@
 #include "engine/Texture.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/InHand.h"
-#include "sim/world/Enemy.h"
+#include "sim/state/Enemy.h"
 #include "view/base/Art.h"
 
 namespace Dravo::View {

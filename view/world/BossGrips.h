@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Common.h"
 
 // Where the hands of human bosses are, and how each of their weapons lies in them.

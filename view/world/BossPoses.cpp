@@ -2,8 +2,8 @@
 #include <cmath>
 
 #include "sim/enemies/InHand.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Ent.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Ent.h"
 #include "view/land/Orders.h"
 #include "view/world/Aiming.h"
 #include "view/world/BossRig.h"

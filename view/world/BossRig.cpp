@@ -4,11 +4,12 @@
 #include <cmath>
 
 #include "sim/content/EnemyDef.h"
+#include "sim/enemies/BossHands.h"
 #include "sim/enemies/InHand.h"
-#include "sim/world/BossEntrance.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
+#include "sim/state/BossEntrance.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Player.h"
+#include "sim/state/WorldState.h"
 #include "view/land/Orders.h"
 #include "view/world/BossArms.h"
 

@@ -3,7 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossHands.h"
+#include "sim/player/Relics.h"
 #include "view/base/Art.h"
 #include "view/world/BossGrips.h"
 

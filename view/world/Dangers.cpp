@@ -2,8 +2,8 @@
 
 #include "sim/enemies/BossDangers.h"
 #include "sim/enemies/InHand.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Hazard.h"
+#include "sim/state/Bomb.h"
+#include "sim/state/Hazard.h"
 
 namespace Dravo::View {
 

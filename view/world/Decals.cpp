@@ -1,4 +1,4 @@
-#include "sim/world/Events.h"
+#include "sim/state/Events.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"
 

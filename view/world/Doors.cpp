@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "sim/content/BiomeDef.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/RunState.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/RunState.h"
 
 namespace Dravo::View {
 

@@ -1,7 +1,7 @@
 #include "view/world/Effects.h"
 
 #include "engine/App.h"
-#include "sim/world/Enemy.h"
+#include "sim/state/Enemy.h"
 #include "view/base/Words.h"
 #include "view/land/Fog.h"
 #include "view/land/Lights.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Ent.h"
+#include "sim/state/Ent.h"
 #include "view/base/Art.h"
 #include "view/land/Orders.h"
 

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Events.h"
+#include "sim/state/Events.h"
 #include "view/base/Spacing.h"
 #include "view/world/Frame.h"
 

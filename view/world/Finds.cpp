@@ -2,9 +2,10 @@
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/trail/Shops.h"
 #include "view/base/Words.h"
 
 namespace Dravo::View {
@@ -176,7 +177,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
     ShowPlate(figure.labelPlate, figure.label.pos, {width * zoom, height}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
   }
 
-  const int price = w->Price(pickup);
+  const int price = Price(*w, pickup);
   figure.signText.text = "$" + std::to_string(price);
   const Vec2 at = pickup.pos + Up * (figure.side * (distance + priceHeight / 2));
   const Vec2 size{0.34f * float(figure.signText.text.size()) + 0.42f, priceHeight};

@@ -5,7 +5,7 @@
 
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/world/Player.h"
+#include "sim/state/Player.h"
 
 namespace Dravo::View {
 

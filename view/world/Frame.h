@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "sim/world/WorldState.h"
+#include "sim/state/WorldState.h"
 #include "view/base/Feel.h"
 #include "view/hud/Hud.h"
 #include "view/land/Fog.h"

@@ -2,10 +2,10 @@
 
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Allies.h"
-#include "sim/world/Companions.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
+#include "sim/state/Companions.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Player.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 

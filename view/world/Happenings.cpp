@@ -1,13 +1,12 @@
-#include "view/world/Feedback.h"
-
 #include "sim/content/Content.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "view/base/Snd.h"
 #include "view/world/Doors.h"
+#include "view/world/Feedback.h"
 #include "view/world/Monte.h"
 
 // Loot, doors, prizes, people and everything else that is not the fight.

@@ -1,11 +1,11 @@
 #include "view/world/Huts.h"
 
-#include "sim/world/Dealings.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
+#include "sim/trail/Folk.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 

@@ -1,8 +1,8 @@
 #include "view/world/Monte.h"
 
-#include "sim/world/FloorMap.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {

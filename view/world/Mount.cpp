@@ -1,14 +1,13 @@
-#include "view/world/Hero.h"
-
 #include "engine/App.h"
+#include "sim/player/Utilities.h"
 #include "sim/progress/Growth.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
-#include "sim/world/PlayerActions.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
+#include "view/world/Hero.h"
 #include "view/world/Huts.h"
 
 // The horse or the bull under the rider.

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/WorldState.h"
 #include "sim/town/Town.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
 #include "view/base/Spacing.h"
 #include "view/base/Words.h"
 

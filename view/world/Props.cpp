@@ -4,9 +4,9 @@
 
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "sim/world/Prop.h"
+#include "sim/state/Prop.h"
 #include "view/world/Blazes.h"
 
 namespace Dravo::View {

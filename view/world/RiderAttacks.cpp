@@ -1,13 +1,12 @@
-#include "view/world/Feedback.h"
-
 #include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Events.h"
+#include "sim/state/Player.h"
 #include "view/base/Snd.h"
+#include "view/world/Feedback.h"
 #include "view/world/Hero.h"
 #include "view/world/Scenery.h"
 

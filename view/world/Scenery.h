@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/Names.h"
+#include "sim/state/Names.h"
 #include "view/base/Art.h"
 #include "view/land/Ground.h"
 #include "view/world/Effects.h"

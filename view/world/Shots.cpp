@@ -3,9 +3,9 @@
 #include "sim/base/List.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
+#include "sim/state/Bullet.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Player.h"
 
 namespace Dravo::View {
 

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
 #include "view/world/Hero.h"
 
 namespace Dravo::View {

@@ -1,9 +1,9 @@
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
-#include "sim/world/Player.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Pickup.h"
+#include "sim/state/Player.h"
 #include "view/world/Feedback.h"
 #include "view/world/Foe.h"
 

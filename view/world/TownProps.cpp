@@ -1,7 +1,6 @@
-#include "view/world/Props.h"
-
 #include "sim/progress/Growth.h"
 #include "view/base/Words.h"
+#include "view/world/Props.h"
 
 // The town's houses, the ground that waits for one, and the sign at the trail.
 namespace Dravo::View {

@@ -1,9 +1,9 @@
 #include "view/world/Townsfolk.h"
 
 #include "sim/progress/Growth.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Player.h"
+#include "sim/state/Prop.h"
+#include "sim/state/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
 

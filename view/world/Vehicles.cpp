@@ -1,8 +1,7 @@
-#include "view/world/Props.h"
-
 #include "engine/App.h"
-#include "sim/world/Player.h"
+#include "sim/state/Player.h"
 #include "view/base/Snd.h"
+#include "view/world/Props.h"
 
 namespace Dravo::View {
 

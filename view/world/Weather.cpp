@@ -1,9 +1,9 @@
 #include "view/world/Weather.h"
 
 #include "sim/content/BiomeDef.h"
-#include "sim/world/Player.h"
-#include "sim/world/Room.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Player.h"
+#include "sim/state/Room.h"
+#include "sim/state/RunState.h"
 #include "view/base/Snd.h"
 
 // What is in the air of each place: sand, soot, leaves, fireflies. And the tumbleweed.

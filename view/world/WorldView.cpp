@@ -6,12 +6,12 @@
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
-#include "sim/world/Npc.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
+#include "sim/state/Enemy.h"
+#include "sim/state/FloorMap.h"
+#include "sim/state/Hazard.h"
+#include "sim/state/Npc.h"
+#include "sim/state/Player.h"
+#include "sim/state/RunState.h"
 
 namespace Dravo::View {
 

@@ -1,0 +1,20 @@
+#pragma once
+#include "sim/base/Strings.h"
+#include "sim/base/Vec.h"
+#include "sim/state/Names.h"
+
+// Props, and the huts of stores.
+namespace Dravo::Sim {
+
+Prop* AddProp(World& w, Id kind, Vec2 p);
+Prop* NewScenery(World& w, Id art, Vec2 at, Vec2 half);
+void TakeAway(World& w, Prop* prop);  // while a floor is furnished; later a prop dies
+
+inline constexpr int HutW = 10, HutH = 9;
+IntRect BuildHut(World& w, Room& room);  // returns an empty one where it does not fit
+void DressHut(World& w, IntRect hut);
+Vec2 HutDoor(IntRect hut);
+// The target, or a place like it on the player's side of a hut's wall.
+Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target);
+
+}  // namespace Dravo::Sim
