@@ -16,20 +16,27 @@
 // Creates props, and builds the huts of stores.
 namespace Dravo::Sim {
 
-Prop* AddProp(World& w, Id kind, Vec2 p) {
-  if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
+Prop* NewProp(World& w, Id kind, Vec2 at) {
   Prop* prop = w.Make<Prop>();
-  prop->pos = p;
+  prop->pos = at;
   const PropDef* def = Content::Prop(kind);
   prop->art = def ? kind : "crate";
   if (!def) return prop;
-  for (int draw = 0; draw < (def->twice ? 2 : 1); ++draw) prop->variant = w.rng.RangeInt(0, std::max(1, def->variants));
   prop->kind = def->kind;
   prop->half = def->half;
   prop->hp = def->hp;
   prop->blocksMove = def->blocksMove;
   prop->blocksShots = def->blocksShots;
   prop->destructible = def->destructible;
+  return prop;
+}
+
+Prop* AddProp(World& w, Id kind, Vec2 p) {
+  if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
+  Prop* prop = NewProp(w, kind, p);
+  const PropDef* def = Content::Prop(kind);
+  if (!def) return prop;
+  for (int draw = 0; draw < (def->twice ? 2 : 1); ++draw) prop->variant = w.rng.RangeInt(0, std::max(1, def->variants));
   return prop;
 }
 

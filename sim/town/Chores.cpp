@@ -108,7 +108,7 @@ const Job Jobs[] = {
      [](const Ground& by, Rng&) { return AllOrNone({{by.West(House::Stable, -0.6f, -1.5f), Right}}); }},
     {"chop", Man, "Winter is coming. It always is. Stand clear of the chips.",
      [](const Ground& by, Rng&) { return AllOrNone({{by.West(House::Doctor, -3.3f, -1.4f), Right}}); },
-     [](World& w, Vec2 at) { TownPiece(w, "stump", at + Vec2{0.95f, 0}); }},
+     [](World& w, Vec2 at) { PutAny(w, "stump", at + Vec2{0.95f, 0}); }},
     {"post", Man, "The sheriff wants the new faces up before dark. Uglier every year, these fellows.",
      [](const Ground& by, Rng&) { return AllOrNone({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
     {"window", Either, "Clean glass lasts about one stagecoach in this town.",
@@ -125,7 +125,7 @@ const Job Jobs[] = {
     {"lamps", Man, "Six lamps, one taper, and a ladder I never bring. Evening, stranger.", Lamps, nullptr, 1.5f},
     {"dig", Man, "Dug every hole in this yard. I keep one open on principle. Saves time.",
      [](const Ground&, Rng&) { return AllOrNone({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_grave", at + Vec2{1.25f, -0.05f}, {0.62f, 0.3f}); }},
+     [](World& w, Vec2 at) { Put(w, "n_grave", at + Vec2{1.25f, -0.05f}); }},
     {"shoe", Man, "Hold her head, would you? No? Then stand back. She kicks left.",
      [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Stable, 2, -1.3f), Right}}); }},
     {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
@@ -135,27 +135,27 @@ const Job Jobs[] = {
        return AllOrNone({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
      },
      [](World& w, Vec2) {
-       Furn(w, "n_washtub", Vec2{109.2f, 30.9f}, {0.34f, 0.2f});
-       Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Passable);
+       Put(w, "n_washtub", Vec2{109.2f, 30.9f});
+       Put(w, "n_clothesline", Vec2{112, 30.6f});
      }, 1.1f},
     {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
      [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Church, 5.5f, -1.7f), Right}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}, {0.5f, 0.16f}); }},
+     [](World& w, Vec2 at) { Put(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}); }},
     {"paint", Either,
      "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
      [](const Ground&, Rng&) { return AllOrNone({{Vec2{110.1f, 7.95f}, Up}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_paintcan", at + Vec2{0.75f, -0.05f}, {0.16f, 0.12f}, Passable); }},
+     [](World& w, Vec2 at) { Put(w, "n_paintcan", at + Vec2{0.75f, -0.05f}); }},
     {"hoe", Either, "Beans. I planted beans. What came up, I couldn't tell you. I hoe it anyway.",
      [](const Ground&, Rng&) { return AllOrNone({{Vec2{50.1f, 62.5f}, Right}}); },
-     [](World& w, Vec2 at) { Furn(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}, {0.9f, 0.5f}, Passable); }},
+     [](World& w, Vec2 at) { Put(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}); }},
     {"news", Man, "Territorial Gazette! Three weeks old and still the newest thing in town! Five cents!", News,
      nullptr, 1.15f, true},
     {"churn", Woman, "An hour of this for a pat of butter. The cow does less work than I do.",
      [](const Ground&, Rng&) { return AllOrNone({{Vec2{110.3f, 54.4f}, Down}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_churn", at + Vec2{0.42f, -0.12f}, {0.16f, 0.12f}, Passable); }},
+     [](World& w, Vec2 at) { Put(w, "n_churn", at + Vec2{0.42f, -0.12f}); }},
     {"rug", Woman, "Twenty years of boots in this rug. I get about a year out a day.",
      [](const Ground&, Rng&) { return AllOrNone({{Vec2{46.5f, 27}, Right}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_rugline", at + Vec2{1.05f, 0.15f}, {0.7f, 0.1f}, Passable); }},
+     [](World& w, Vec2 at) { Put(w, "n_rugline", at + Vec2{1.05f, 0.15f}); }},
 };
 // clang-format on
 

@@ -1,4 +1,3 @@
-#include "sim/floors/PropFactory.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
 #include "sim/town/Day.h"
@@ -12,12 +11,12 @@ namespace {
 void Fence(World& w, const Area& pen) {
   const auto& [low, high] = pen;
   for (float x = low.x + 0.5f; x < high.x; x += 1) {
-    Furn(w, "railh", Vec2{x, low.y}, {0.5f, 0.1f});
-    Furn(w, "railh", Vec2{x, high.y}, {0.5f, 0.1f});
+    Put(w, "railh", Vec2{x, low.y});
+    Put(w, "railh", Vec2{x, high.y});
   }
   for (float y = low.y + 0.5f; y < high.y; y += 1) {
-    Furn(w, "railv", Vec2{low.x, y}, {0.1f, 0.5f});
-    Furn(w, "railv", Vec2{high.x, y}, {0.1f, 0.5f});
+    Put(w, "railv", Vec2{low.x, y});
+    Put(w, "railv", Vec2{high.x, y});
   }
 }
 
@@ -38,78 +37,74 @@ void Beasts(World& w, Creature what, std::string_view sprite, int count, Vec2 lo
 void Homesteads(World& w) {
   static constexpr Id styles[] = {"0", "1", "2", "3"};
   for (const Home& home : Homes) {
-    Prop* front = NewScenery(w, "front", {home.x, home.y + 2.5f}, {2.75f, 2.5f});
-    front->role = Prop::HomeFront;
-    front->house = styles[home.style];
+    PutFront(w, Prop::HomeFront, styles[home.style], {home.x, home.y + 2.5f}, {2.75f, 2.5f});
   }
 }
 
 void WestEdge(World& w) {
-  const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
   Fence(w, CattlePen);
   Beasts(w, Creature::Cow, "prop_cow_v", 5, {44, 11}, {10, 6}, 2);
-  piece("trough", 45.6f, 10.6f);
-  piece("haystack", 53.6f, 16.6f);
-  piece("hay", 51.4f, 17.2f);
+  PutAny(w, "trough", Vec2{45.6f, 10.6f});
+  PutAny(w, "haystack", Vec2{53.6f, 16.6f});
+  PutAny(w, "hay", Vec2{51.4f, 17.2f});
   Folk(w, "CH:TV22", "Ned Tully", "Five head, and every one of them smarter than the man I bought them from.",
        Vec2{57.4f, 13.4f}, Left);
 
   Fence(w, WestPigs);
   Beasts(w, Creature::Pig, "pig_", 6, {44, 32}, {6, 4}, 2);
-  piece("trough", 48.8f, 35.8f);
-  piece("barrel", 52.4f, 35.4f);
-  Furn(w, "bucket", Vec2{52.4f, 33.6f}, {0.16f, 0.12f}, Passable);
+  PutAny(w, "trough", Vec2{48.8f, 35.8f});
+  PutAny(w, "barrel", Vec2{52.4f, 35.4f});
+  Put(w, "bucket", Vec2{52.4f, 33.6f});
   Folk(w, "CH:TV07", "Silas Boone",
        "That black one with the belt is called Governor. He ate my hat, my lunch and part of a Bible.",
        Vec2{52.8f, 31.8f}, Left);
 
-  piece("woodpile", 56.6f, 25.2f);
-  piece("stump", 56.9f, 23.4f);
-  piece("wagon", 43.6f, 24.6f);
-  piece("well", 52.6f, 43.4f);
-  for (const float x : {43.2f, 44.2f, 49.8f, 50.8f}) piece("fence", x, 41.6f);
-  piece("deadtree", 41.4f, 50.4f);
-  piece("deadtree", 58.2f, 45.6f);
-  piece("cactus", 40.8f, 28.4f);
-  piece("cactus", 58.4f, 65.4f);
+  PutAny(w, "woodpile", Vec2{56.6f, 25.2f});
+  PutAny(w, "stump", Vec2{56.9f, 23.4f});
+  PutAny(w, "wagon", Vec2{43.6f, 24.6f});
+  PutAny(w, "well", Vec2{52.6f, 43.4f});
+  for (const float x : {43.2f, 44.2f, 49.8f, 50.8f}) PutAny(w, "fence", Vec2{x, 41.6f});
+  PutAny(w, "deadtree", Vec2{41.4f, 50.4f});
+  PutAny(w, "deadtree", Vec2{58.2f, 45.6f});
+  PutAny(w, "cactus", Vec2{40.8f, 28.4f});
+  PutAny(w, "cactus", Vec2{58.4f, 65.4f});
 
   Beasts(w, Creature::Hen, "cr_chicken", 4, {50, 45.6f}, {5, 2.4f}, 1);
   Folk(w, "CH:TV05", "Jasper Cole",
        "Split that whole pile this morning. Wife says it's the first useful thing I've done since the war, and I "
        "missed the war.",
        Vec2{57.6f, 22.4f}, Left);
-  piece("bench", 48.8f, 59.2f);
-  piece("barrel", 48.6f, 61.6f);
+  PutAny(w, "bench", Vec2{48.8f, 59.2f});
+  PutAny(w, "barrel", Vec2{48.6f, 61.6f});
 }
 
 void EastEdge(World& w) {
-  const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
   Fence(w, Corral);
   Extra(w, Creature::Horse, "horse_c_palomino", {107, 22.4f}, 1, Right);
   Extra(w, Creature::Horse, "horse_c_pinto", {111.4f, 21}, 1, Left);
   Extra(w, Creature::Horse, "horse_c_black", {113.4f, 24}, 1, Left);
-  piece("trough", 105.8f, 24.6f);
-  piece("hay", 114.6f, 20.2f);
-  piece("haystack", 117.8f, 22.4f);
+  PutAny(w, "trough", Vec2{105.8f, 24.6f});
+  PutAny(w, "hay", Vec2{114.6f, 20.2f});
+  PutAny(w, "haystack", Vec2{117.8f, 22.4f});
   Folk(w, "CH:TV08", "Walter Finch", "I sell insurance. In this town. You'd think one of us would have learned by now.",
        Vec2{103, 10.4f}, Right);
-  for (const float x : {108.6f, 109.6f, 110.6f, 111.6f}) piece("fence", x, 8.6f);
+  for (const float x : {108.6f, 109.6f, 110.6f, 111.6f}) PutAny(w, "fence", Vec2{x, 8.6f});
 
-  piece("woodpile", 107.6f, 34);
-  piece("cart", 117, 33);
-  piece("deadtree", 118.4f, 40);
-  piece("cactus", 102.6f, 27.6f);
+  PutAny(w, "woodpile", Vec2{107.6f, 34});
+  PutAny(w, "cart", Vec2{117, 33});
+  PutAny(w, "deadtree", Vec2{118.4f, 40});
+  PutAny(w, "cactus", Vec2{102.6f, 27.6f});
   Beasts(w, Creature::Hen, "cr_chicken", 5, {108, 41}, {5, 3}, 1);
-  piece("well", 111, 46);
-  piece("barrelrow", 101.4f, 46.4f);
-  piece("stump", 110.5f, 50.4f);
-  piece("woodpile", 118.4f, 55.4f);
+  PutAny(w, "well", Vec2{111, 46});
+  PutAny(w, "barrelrow", Vec2{101.4f, 46.4f});
+  PutAny(w, "stump", Vec2{110.5f, 50.4f});
+  PutAny(w, "woodpile", Vec2{118.4f, 55.4f});
 
   Fence(w, EastPigs);
   Beasts(w, Creature::Pig, "pig_", 4, {103, 62}, {5, 3.4f}, 2);
-  piece("trough", 107.4f, 65.4f);
-  piece("deadtree", 116.6f, 64);
-  piece("cactus", 119.4f, 13);
+  PutAny(w, "trough", Vec2{107.4f, 65.4f});
+  PutAny(w, "deadtree", Vec2{116.6f, 64});
+  PutAny(w, "cactus", Vec2{119.4f, 13});
 }
 
 // A path from the west or east end of the map up the road and back, each way on its own lane.

@@ -18,19 +18,30 @@ Place Ground::By(std::string_view house, float end, float dx, float dy) const {
   return Vec2{lot.x + end * lot.hw + dx, lot.feet + dy};
 }
 
-Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks, int variant) {
+Prop* Put(World& w, Id kind, Place at) {
   if (!at) return nullptr;
-  Prop* prop = NewScenery(w, art, *at, half);
-  prop->blocksMove = prop->blocksShots = blocks;
-  prop->variant = variant;
+  Prop* prop = NewProp(w, kind, *at);
+  prop->destructible = false;
   return prop;
 }
 
-Prop* TownPiece(World& w, Id kind, Place at) {
+Prop* Put(World& w, Id kind, Place at, Vec2 half) {
+  Prop* prop = Put(w, kind, at);
+  if (prop) prop->half = half;
+  return prop;
+}
+
+Prop* PutAny(World& w, Id kind, Place at) {
   if (!at) return nullptr;
   Prop* prop = AddProp(w, kind, *at);
   prop->destructible = false;
-  if (prop->kind == PropKind::Table) prop->kind = PropKind::Scenery;  // nobody flips it
+  return prop;
+}
+
+Prop* PutFront(World& w, Prop::Role role, Id house, Vec2 at, Vec2 half) {
+  Prop* prop = NewScenery(w, "front", at, half);
+  prop->role = role;
+  prop->house = house;
   return prop;
 }
 

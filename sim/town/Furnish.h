@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "sim/state/Names.h"
+#include "sim/state/Prop.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 
@@ -15,7 +16,6 @@ enum class Creature;
 namespace Dravo::Sim::Town {
 
 using Place = std::optional<Vec2>;
-constexpr bool Passable = false;  // for Furn's `blocks`
 
 constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
 
@@ -32,8 +32,13 @@ struct Ground {
   Place By(std::string_view house, float end, float dx, float dy) const;
 };
 
-Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks = true, int variant = 0);
-Prop* TownPiece(World& w, Id kind, Place at);  // a kind from the prop tables, which nobody can break
+// Things that nothing breaks, of a kind from the prop tables, which say how large it is and what it stops.
+Prop* Put(World& w, Id kind, Place at);             // with the first of its pictures
+Prop* Put(World& w, Id kind, Place at, Vec2 half);  // with a size of its own
+Prop* PutAny(World& w, Id kind, Place at);          // with any of its pictures, drawn by lot
+// The front of a house, or of the ground that waits for one.
+Prop* PutFront(World& w, Prop::Role role, Id house, Vec2 at, Vec2 half);
+
 Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated = false);
 Npc* Owner(World& w, std::string_view building, Vec2 at);
 // An animal or a coach, to which nobody talks. `r` is its radius.

@@ -21,13 +21,10 @@ struct Hall {
   const float W = float(room.rect.w), H = float(room.rect.h);
 
   Vec2 ToMap(float x, float y) const { return corner + Vec2{x, y}; }
-  Prop* Furn(Id art, float x, float y, Vec2 half, bool blocks = true, int variant = 0) const {
-    return Town::Furn(w, art, ToMap(x, y), half, blocks, variant);
-  }
-  void Wall(Id art, float x) const { Furn(art, x, H - 0.1f, {0.3f, 0.06f}, Passable); }
-  void Rug(Id art, float x, float y, Vec2 half = {1, 0.75f}) const { Furn(art, x, y, half, Passable); }
-  void RedRug(float x, float y) const { Rug("rug_red", x, y, {1.5f, 1}); }
-  Prop* Piece(Id kind, float x, float y) const { return TownPiece(w, kind, ToMap(x, y)); }
+  Prop* Put(Id kind, float x, float y) const { return Town::Put(w, kind, ToMap(x, y)); }
+  Prop* Put(Id kind, float x, float y, Vec2 half) const { return Town::Put(w, kind, ToMap(x, y), half); }
+  Prop* PutAny(Id kind, float x, float y) const { return Town::PutAny(w, kind, ToMap(x, y)); }
+  void Hang(Id kind, float x) const { Put(kind, x, H - 0.1f); }  // on the wall at the back
   Npc* Folk(Id sprite, Id name, Id line, float x, float y, Vec2 face, bool seated = false) const {
     return Town::Folk(w, sprite, name, line, ToMap(x, y), face, seated);
   }
@@ -35,63 +32,62 @@ struct Hall {
 };
 
 constexpr bool Seated = true;
-constexpr Vec2 Counter{1.45f, 0.3f}, Case{0.7f, 0.3f}, Desk{0.85f, 0.32f}, Plant{0.3f, 0.2f}, Sacks{0.48f, 0.3f};
 
 void Bank(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("vault", W - 3, H - 0.3f, {1.1f, 0.3f});
-  in.Furn("tellercage", 7, H - 3, {2, 0.35f});
+  in.Put("vault", W - 3, H - 0.3f);
+  in.Put("tellercage", 7, H - 3);
   in.Owner(7, H - 1.8f);
-  in.Furn("safe", 1.4f, H - 1, {0.5f, 0.3f});
-  in.Wall("wall_painting", 3.8f);
-  in.Furn("desk", W - 3.6f, 5.4f, Desk);
-  in.Furn("chair_b", W - 3.6f, 4.75f, {0.22f, 0.12f}, Passable);
+  in.Put("safe", 1.4f, H - 1);
+  in.Hang("wall_painting", 3.8f);
+  in.Put("desk", W - 3.6f, 5.4f);
+  in.Put("chair_b", W - 3.6f, 4.75f);
   in.Folk("CH:TV53", "Horace Pym",
           "Every cent in this bank is accounted for. Twice, in the case of Mr. Grey's own cents.", W - 3.6f, 4.97f, Up,
           Seated);
-  in.Piece("bench", 3, 3.4f);
+  in.PutAny("bench", 3, 3.4f);
   in.Folk("CH:TV32", "Jack Moody", "Just opening an account. With cattle money. From cattle. That I bought.", 3, 3.5f,
           Down, Seated);
-  in.Furn("plant", W / 2 - 2.4f, 1.4f, Plant);
-  in.Furn("plant", W / 2 + 2.4f, 1.4f, Plant);
-  in.RedRug(W / 2, 4.2f);
+  in.Put("plant", W / 2 - 2.4f, 1.4f);
+  in.Put("plant", W / 2 + 2.4f, 1.4f);
+  in.Put("rug_red", W / 2, 4.2f);
 }
 
 void Store(const Hall& in) {
   const float W = in.W, H = in.H;
-  for (const float x : {1.4f, 3.6f, W - 3.6f, W - 1.4f}) in.Furn("shelves", x, H - 0.3f, {1, 0.3f});
-  in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
+  for (const float x : {1.4f, 3.6f, W - 3.6f, W - 1.4f}) in.Put("shelves", x, H - 0.3f);
+  in.Put("shopcounter", W / 2, H - 2.6f);
   in.Owner(W / 2, H - 1.5f);
-  in.Wall("wall_clock", W / 2);
-  in.Furn("displaycase", 4.6f, 6.4f, Case);
-  in.Furn("displaycase", W - 4.6f, 6.4f, Case);
-  in.Furn("stove", W - 1.2f, 5.4f, {0.4f, 0.25f});
-  in.Furn("crackerbarrel", W - 3.6f, 3.4f, {0.34f, 0.24f});
+  in.Hang("wall_clock", W / 2);
+  in.Put("displaycase", 4.6f, 6.4f);
+  in.Put("displaycase", W - 4.6f, 6.4f);
+  in.Put("stove", W - 1.2f, 5.4f);
+  in.Put("crackerbarrel", W - 3.6f, 3.4f);
   in.Folk("CH:TV54", "Ezekiel Marsh", "Don't move that piece. I'm thinking. I've been thinking since Tuesday.",
           W - 4.7f, 3.5f, Right, Seated);
   in.Folk("CH:TV37", "Judge Orville Babb", "He's been thinking since Tuesday. I've been winning since Monday.",
           W - 2.5f, 3.5f, Left, Seated);
-  in.Furn("chair_r", W - 4.85f, 3.56f, {0.2f, 0.14f}, Passable);
-  in.Furn("chair_l", W - 2.35f, 3.56f, {0.2f, 0.14f}, Passable);
-  for (const float y : {2.6f, 3.8f, 5.f}) in.Furn("shopsacks", 1.2f, y, {0.42f, 0.24f});
-  in.Furn("shopbarrel", 1.2f, 6.4f, {0.3f, 0.22f});
-  in.Furn("feedsacks", W - 1.4f, 1.4f, Sacks);
-  in.Rug("rug_brown", W / 2, 3);
+  in.Put("chair_r", W - 4.85f, 3.56f);
+  in.Put("chair_l", W - 2.35f, 3.56f);
+  for (const float y : {2.6f, 3.8f, 5.f}) in.Put("shopsacks", 1.2f, y);
+  in.Put("shopbarrel", 1.2f, 6.4f);
+  in.Put("feedsacks", W - 1.4f, 1.4f);
+  in.Put("rug_brown", W / 2, 3);
 }
 
 void Church(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Wall("wall_cross", W / 2);
-  for (const float x : {2.2f, 4.4f, W - 4.4f, W - 2.2f}) in.Wall("wall_window", x);
-  in.Furn("altar", W / 2, H - 1.4f, {1, 0.3f});
-  in.Furn("candles", W / 2 - 1.6f, H - 1.2f, {0.16f, 0.1f});
-  in.Furn("candles", W / 2 + 1.6f, H - 1.2f, {0.16f, 0.1f});
-  in.Furn("pulpit", W / 2 - 3.2f, H - 3, {0.42f, 0.24f});
+  in.Hang("wall_cross", W / 2);
+  for (const float x : {2.2f, 4.4f, W - 4.4f, W - 2.2f}) in.Hang("wall_window", x);
+  in.Put("altar", W / 2, H - 1.4f);
+  in.Put("candles", W / 2 - 1.6f, H - 1.2f);
+  in.Put("candles", W / 2 + 1.6f, H - 1.2f);
+  in.Put("pulpit", W / 2 - 3.2f, H - 3);
   in.Owner(W / 2 - 3.2f, H - 2.4f);
-  in.Furn("organ", W - 2.2f, H - 1.6f, {0.7f, 0.3f});
+  in.Put("organ", W - 2.2f, H - 1.6f);
   for (const float y : {6.4f, 4.6f, 2.8f}) {
-    in.Furn("pew", 3.4f, y, {1, 0.3f});
-    in.Furn("pew", W - 3.4f, y, {1, 0.3f});
+    in.Put("pew", 3.4f, y);
+    in.Put("pew", W - 3.4f, y);
   }
   in.Folk("CH:TV58", "Widow Hatch",
           "Three husbands in that yard out there. I pray for each of them. The second one, I pray he stays put.",
@@ -99,45 +95,45 @@ void Church(const Hall& in) {
   in.Folk("CH:TV60", "Prudence Dell",
           "Thirty years I have sat in this pew. The sermons got shorter. The pew never got softer.", 3.4f, 6.7f, Up,
           Seated);
-  in.RedRug(W / 2, 4.6f);
+  in.Put("rug_red", W / 2, 4.6f);
 }
 
 void Sheriff(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("sheriffdesk", 5, H - 3.4f, Desk);
+  in.Put("sheriffdesk", 5, H - 3.4f);
   in.Owner(5, H - 2.3f);
-  in.Wall("wall_posters", 3);
-  in.Wall("wall_posters", 7.4f);
-  in.Furn("riflerack", 8.4f, H - 0.3f, {0.42f, 0.14f});
-  in.Furn("coffeestove", 1.2f, H - 1.6f, {0.4f, 0.25f});
-  in.Furn("jailbars", W - 3, 6.6f, {2.9f, 0.14f});
-  in.Furn("cot", W - 3, H - 1.2f, {0.66f, 0.2f});
+  in.Hang("wall_posters", 3);
+  in.Hang("wall_posters", 7.4f);
+  in.Put("riflerack", 8.4f, H - 0.3f, {0.42f, 0.14f});
+  in.Put("coffeestove", 1.2f, H - 1.6f);
+  in.Put("jailbars", W - 3, 6.6f);
+  in.Put("cot", W - 3, H - 1.2f);
   in.Folk("CH:TV38", "Otis Blum", "I'm not under arrest. I'm a guest of the county. The county serves breakfast.",
           W - 4.4f, 7.4f, Down);
-  in.Piece("bench", 3.4f, 1.6f);
-  in.Furn("hatrack", 0.7f, 3.4f, {0.3f, 0.16f});
-  in.Piece("barrel", W - 1.2f, 1.4f);
+  in.PutAny("bench", 3.4f, 1.6f);
+  in.Put("hatrack", 0.7f, 3.4f);
+  in.PutAny("barrel", W - 1.2f, 1.4f);
 }
 
 void Gunsmith(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("gunwall", 3.4f, H - 0.3f, {1.5f, 0.25f});
-  in.Furn("gunwall", W - 3.4f, H - 0.3f, {1.5f, 0.25f});
-  in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
+  in.Put("gunwall", 3.4f, H - 0.3f);
+  in.Put("gunwall", W - 3.4f, H - 0.3f);
+  in.Put("shopcounter", W / 2, H - 2.6f);
   in.Owner(W / 2, H - 1.5f);
-  in.Wall("wall_lamp", W / 2 - 2);
-  in.Wall("wall_lamp", W / 2 + 2);
-  in.Furn("guncase", W / 2 - 2, 5.6f, Case);
-  in.Furn("guncase", W / 2 + 2, 5.6f, Case);
-  in.Furn("workbench", 2.4f, 6.4f, {1, 0.35f});
-  in.Furn("anvil", 3.8f, 2.3f, {0.38f, 0.22f});  // beside the forge, which would hide it
-  in.Piece("forge", 1.8f, 2.2f);
-  in.Piece("ammocrate", W - 1.6f, 2.6f);
-  in.Piece("ammocrate", W - 1.6f, 3.9f);
-  in.Piece("cratestack", W - 1.5f, 6.6f);
+  in.Hang("wall_lamp", W / 2 - 2);
+  in.Hang("wall_lamp", W / 2 + 2);
+  in.Put("guncase", W / 2 - 2, 5.6f);
+  in.Put("guncase", W / 2 + 2, 5.6f);
+  in.Put("workbench", 2.4f, 6.4f);
+  in.Put("anvil", 3.8f, 2.3f);  // beside the forge, which would hide it
+  in.PutAny("forge", 1.8f, 2.2f);
+  in.PutAny("ammocrate", W - 1.6f, 2.6f);
+  in.PutAny("ammocrate", W - 1.6f, 3.9f);
+  in.PutAny("cratestack", W - 1.5f, 6.6f);
   in.Folk("CH:TV50", "Wes Harlan", "Waiting on a new mainspring. Ezra says Thursday. Ezra said Thursday last Thursday.",
           W - 4, 4.4f, {-1, 1});
-  in.Rug("rug_brown", W / 2, 2.6f);
+  in.Put("rug_brown", W / 2, 2.6f);
 }
 
 // --- The saloon
@@ -188,9 +184,9 @@ std::vector<Spot> Spots(float W, float H) {
 void Chair(const Hall& in, const Spot& spot) {
   const Vec2 at = spot.at;
   if (spot.face.x != 0) {
-    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f}, Passable);
+    in.Put(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f);
   }
-  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Passable);
+  if (spot.face.y > 0) in.Put("chair_b", at.x, at.y - 0.22f);
 }
 
 // Riders and regulars sit among each other: every third place is for a regular, as long as there are both.
@@ -249,9 +245,9 @@ void Staff(const Hall& in) {
 
 void Saloon(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("backbar", 5.4f, H - 0.3f, {2.5f, 0.3f});
-  in.Furn("longbar", 5.4f, H - 3.2f, {2.5f, 0.36f});
-  in.Furn("longbar_end", 8.4f, H - 3.2f, {0.5f, 0.36f});
+  in.Put("backbar", 5.4f, H - 0.3f);
+  in.Put("longbar", 5.4f, H - 3.2f);
+  in.Put("longbar_end", 8.4f, H - 3.2f);
   Npc* wanda = in.Owner(5.4f, H - 2.3f);
   const Vec2 behindBar = wanda->pos;
   Rounds(in.w, wanda, Doing::Walk, 0,
@@ -260,30 +256,30 @@ void Saloon(const Hall& in) {
           {behindBar, Down, 3.2f, Doing::Wipe},
           {behindBar, Down, 4.4f, Doing::PourRye},
           {behindBar, Down, 2.6f, Doing::Wipe}});
-  in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Passable);
-  in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Passable);
-  in.Furn("hatrack", 0.7f, H - 1.2f, {0.3f, 0.16f});
-  in.Furn("stage", W - 4.6f, H - 0.6f, {2, 0.6f});
-  in.Furn("dancerb", W - 6.1f, H - 2.5f, {0.22f, 0.16f});
-  in.Piece("dancer", W - 4.6f, H - 2.8f)->variant = 0;
-  in.Furn("dancerc", W - 3.1f, H - 2.5f, {0.22f, 0.16f});
-  in.Piece("piano", W - 9.6f, H - 1.1f);
-  in.Piece("pianist", W - 9.6f, H - 1.8f);
+  in.Put("spittoon", 2.4f, H - 4.3f);
+  in.Put("spittoon", 9.3f, H - 4.6f);
+  in.Put("hatrack", 0.7f, H - 1.2f);
+  in.Put("stage", W - 4.6f, H - 0.6f);
+  in.Put("dancerb", W - 6.1f, H - 2.5f);
+  in.PutAny("dancer", W - 4.6f, H - 2.8f)->variant = 0;
+  in.Put("dancerc", W - 3.1f, H - 2.5f);
+  in.PutAny("piano", W - 9.6f, H - 1.1f);
+  in.PutAny("pianist", W - 9.6f, H - 1.8f);
   in.Folk("CH:TV56", "Clementine Ward", "I know forty songs. They only ever ask for the one about the dead horse.",
           W - 7.8f, H - 2.2f, Down)
       ->indoor = Doing::Sing;
-  in.Wall("wall_mounthead", 9.6f);
-  in.Wall("wall_clock", 1.6f);
-  in.Wall("wall_lamp", 11.6f);
-  in.Wall("wall_lamp", W - 7.8f);
-  in.RedRug(12.5f, 6.4f);
-  in.Rug("rug_brown", 4.4f, 3);
-  in.Piece("lamp", W - 0.7f, 5.4f);
-  in.Piece("lamp", 0.7f, 4.4f);
-  in.Piece("barrel", 1.1f, 1.2f);
-  in.Piece("barrel", 1.8f, 0.9f);
-  in.Piece("cratestack", W - 1.6f, 1.5f);
-  for (const Vec2 table : Tables) in.Furn("cardtable", table.x, table.y, {0.85f, 0.36f});
+  in.Hang("wall_mounthead", 9.6f);
+  in.Hang("wall_clock", 1.6f);
+  in.Hang("wall_lamp", 11.6f);
+  in.Hang("wall_lamp", W - 7.8f);
+  in.Put("rug_red", 12.5f, 6.4f);
+  in.Put("rug_brown", 4.4f, 3);
+  in.PutAny("lamp", W - 0.7f, 5.4f);
+  in.PutAny("lamp", 0.7f, 4.4f);
+  in.PutAny("barrel", 1.1f, 1.2f);
+  in.PutAny("barrel", 1.8f, 0.9f);
+  in.PutAny("cratestack", W - 1.6f, 1.5f);
+  for (const Vec2 table : Tables) in.Put("cardtable", table.x, table.y);
   Guests(in);
   Staff(in);
 }
@@ -303,39 +299,39 @@ void Stalls(const Hall& in) {
   int horses = 0;
   for (int i = 0; i < 6; ++i) {
     const float t = 3 * float(i);
-    in.Furn("stallwall", t + 3, H - 1.5f, {0.12f, 1.5f});
-    in.Furn("stallrail", t + 0.5f, H - 3, {0.5f, 0.1f});
-    in.Furn("stallrail", t + 2.5f, H - 3, {0.5f, 0.1f});
+    in.Put("stallwall", t + 3, H - 1.5f);
+    in.Put("stallrail", t + 0.5f, H - 3);
+    in.Put("stallrail", t + 2.5f, H - 3);
     if (coats[i].empty()) {
-      in.Furn("stallgate_in", t + 1.06f, H - 2.95f, {0.1f, 0.05f}, Passable);
-      in.Furn("strawpile", t + 2.1f, H - 1.2f, {0.5f, 0.2f}, Passable);
+      in.Put("stallgate_in", t + 1.06f, H - 2.95f);
+      in.Put("strawpile", t + 2.1f, H - 1.2f);
       continue;
     }
-    in.Furn("stallgate", t + 1.5f, H - 3, {0.5f, 0.1f});
+    in.Put("stallgate", t + 1.5f, H - 3);
     const auto& [pose, down] = poses[(first + horses++) % 5];
     Extra(in.w, Creature::Horse, "horse_" + std::string(pose) + "_" + std::string(coats[i]),
           in.ToMap(t + 1.5f, H - (down ? 1.9f : 1.5f)), 1, i % 2 ? Left : Right);
-    in.Furn("bucket", t + 2.6f, H - 2.55f, {0.16f, 0.12f}, Passable);
+    in.Put("bucket", t + 2.6f, H - 2.55f);
   }
 }
 
 void Stable(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("rug_stablefloor", W / 2, 0, {}, Passable);
+  in.Put("rug_stablefloor", W / 2, 0);
   for (int i = 0; i < 8; ++i) {
-    in.Furn(i < 6 ? "wall_barn" : "wall_barnplain", 1.5f + 3 * float(i), H, {}, Passable, i < 6 ? i % 2 : 0);
+    in.Put(i < 6 ? "wall_barn" : "wall_barnplain", 1.5f + 3 * float(i), H)->variant = i < 6 ? i % 2 : 0;
   }
   Stalls(in);
-  for (const float k : {1.f, 3.f, 5.f}) in.Furn("wall_lamp", 3 * k, H - 3.14f, {0.1f, 0.02f}, Passable);
-  in.Furn("wall_ladder", 18.8f, H - 0.69f, {0.3f, 0.05f}, Passable);
-  in.Wall("wall_lamp", 19.6f);
-  in.Wall("tackwall", 22.3f);
-  in.Furn("blanketrail", 20.5f, H - 0.7f, {0.6f, 0.2f});
-  in.Furn("saddlerack", W - 1.1f, H - 2.2f, {0.5f, 0.3f});
-  in.Furn("saddlerack", W - 1.1f, H - 3.8f, {0.5f, 0.3f});
-  in.Furn("feedbin", W - 1.2f, 4.8f, {0.6f, 0.3f});
-  in.Furn("feedsacks", W - 1.3f, 3.3f, Sacks);
-  in.Furn("groomkit", 19.4f, 6.1f, {0.25f, 0.15f}, Passable);
+  for (const float k : {1.f, 3.f, 5.f}) in.Put("wall_lamp", 3 * k, H - 3.14f, {0.1f, 0.02f});
+  in.Put("wall_ladder", 18.8f, H - 0.69f);
+  in.Hang("wall_lamp", 19.6f);
+  in.Hang("tackwall", 22.3f);
+  in.Put("blanketrail", 20.5f, H - 0.7f);
+  in.Put("saddlerack", W - 1.1f, H - 2.2f);
+  in.Put("saddlerack", W - 1.1f, H - 3.8f);
+  in.Put("feedbin", W - 1.2f, 4.8f);
+  in.Put("feedsacks", W - 1.3f, 3.3f);
+  in.Put("groomkit", 19.4f, 6.1f);
 
   Rounds(in.w, in.Owner(20.6f, 6.9f), Doing::Walk, 1.1f,
          {{in.ToMap(20.6f, 6.9f), Down, 8},
@@ -343,15 +339,15 @@ void Stable(const Hall& in) {
           {in.ToMap(20.6f, 6.9f), Down, 6},
           {in.ToMap(20.2f, H - 1.5f), Up, 4, Doing::Reach}});
 
-  in.Furn("pumptrough", 2.6f, 3.6f, {0.8f, 0.3f});
-  in.Furn("wheelbarrow", 8.9f, 6.5f, {0.55f, 0.25f});
-  in.Piece("haystack", 16.4f, 1.4f);
-  const Prop* hay = in.Piece("hay", 14.6f, 1.3f);
-  Town::Furn(in.w, "barncat", hay->pos + Vec2{0.1f, -hay->half.y - 0.03f}, {0.1f, 0}, Passable);
-  in.Piece("hay", 15.4f, 2.5f);
-  in.Piece("hay", 1.2f, 1.3f);
-  in.Piece("wheel", 0.9f, 6.6f);
-  in.Piece("barrel", W - 1, 1.2f);
+  in.Put("pumptrough", 2.6f, 3.6f);
+  in.Put("wheelbarrow", 8.9f, 6.5f);
+  in.PutAny("haystack", 16.4f, 1.4f);
+  const Prop* hay = in.PutAny("hay", 14.6f, 1.3f);
+  Put(in.w, "barncat", hay->pos + Vec2{0.1f, -hay->half.y - 0.03f});
+  in.PutAny("hay", 15.4f, 2.5f);
+  in.PutAny("hay", 1.2f, 1.3f);
+  in.PutAny("wheel", 0.9f, 6.6f);
+  in.PutAny("barrel", W - 1, 1.2f);
 
   Npc* toby = in.Folk("CH:TV35", "Toby Larkin",
                       "Six boxes, five horses, one fork. Guess which one of us does the work.", 7.6f, H - 1.7f, Left);
@@ -368,30 +364,30 @@ void Stable(const Hall& in) {
 
 void Doctor(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("medcabinet", 1.8f, H - 0.3f, {0.75f, 0.3f});
-  in.Furn("medcabinet", 3.6f, H - 0.3f, {0.75f, 0.3f});
-  in.Wall("wall_eyechart", 5.5f);
-  in.Wall("wall_anatomy", 7.5f);
-  in.Wall("wall_clock", 8.5f);
-  in.Wall("wall_lamp", 10);
-  in.Wall("wall_painting", 14.2f);
-  in.Furn("desk", W - 4.4f, H - 2.6f, Desk);
-  in.Furn("optable", 5.4f, 6.2f, {1, 0.3f});
-  in.Furn("screen", 7.9f, 6.5f, {0.6f, 0.2f});
-  in.Furn("skeleton", 1, 5.4f, {0.36f, 0.2f});
-  in.Furn("washstand", W - 0.8f, H - 2.2f, {0.36f, 0.2f});
+  in.Put("medcabinet", 1.8f, H - 0.3f);
+  in.Put("medcabinet", 3.6f, H - 0.3f);
+  in.Hang("wall_eyechart", 5.5f);
+  in.Hang("wall_anatomy", 7.5f);
+  in.Hang("wall_clock", 8.5f);
+  in.Hang("wall_lamp", 10);
+  in.Hang("wall_painting", 14.2f);
+  in.Put("desk", W - 4.4f, H - 2.6f);
+  in.Put("optable", 5.4f, 6.2f);
+  in.Put("screen", 7.9f, 6.5f, {0.6f, 0.2f});
+  in.Put("skeleton", 1, 5.4f);
+  in.Put("washstand", W - 0.8f, H - 2.2f);
   constexpr float beds[] = {5.5f, 3.6f, 1.7f};
-  for (int i = 0; i < 3; ++i) in.Furn("sickbed", W - 1.9f, beds[i], {0.66f, 0.2f}, true, (i + 1) % 3);
-  in.Furn("medtable", W - 0.9f, 4.6f, {0.5f, 0.2f});
-  in.Furn("bedstool", W - 3.75f, 3.5f, {0.2f, 0.12f}, Passable);
+  for (int i = 0; i < 3; ++i) in.Put("sickbed", W - 1.9f, beds[i])->variant = (i + 1) % 3;
+  in.Put("medtable", W - 0.9f, 4.6f, {0.5f, 0.2f});
+  in.Put("bedstool", W - 3.75f, 3.5f);
   in.Folk("CH:TV55", "Abigail Thorne",
           "He says he's dying. He said that last winter too, and the winter before. I bring soup either way.", W - 3.2f,
           3.3f, Right);
-  in.Piece("bench", 3.4f, 2);
+  in.PutAny("bench", 3.4f, 2);
   in.Folk("CH:TV31", "Lem Hobart", "It's only a flesh wound. The flesh is mine, though, and I'm attached to it.", 3,
           2.1f, Down, Seated);
-  in.Furn("plant", W / 2 + 2.2f, 1, Plant);
-  in.Rug("rug_brown", W / 2, 3.6f);
+  in.Put("plant", W / 2 + 2.2f, 1);
+  in.Put("rug_brown", W / 2, 3.6f);
 
   const auto pass = [&](float x, float y) { return Stop{in.ToMap(x, y)}; };
   const auto tend = [&](float y) { return Stop{in.ToMap(W - 2.15f, y), Down, 4.6f, Doing::Tend}; };

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Content.h"
+#include "sim/content/PropDef.h"
 #include "sim/floors/Dressing.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/Npc.h"
@@ -44,25 +46,9 @@ constexpr Id Anywhere[] = {
     "jk_trash",    "jk_cans",     "jk_crate",    "jk_barrel",   "jk_wheel",    "jk_pail",     "jk_sack",   "jk_boxes2",
     "lit_plank_0", "lit_paper_0", "jk_boxes",    "jk_crate",    "jk_boxes2",   "lit_plank_1", "jk_bottles"};
 
-struct Size {
-  Id art;
-  Vec2 half{0.22f, 0.13f};
-  bool blocks = false;
-};
-constexpr Size Sizes[] = {{"jk_barrel", {0.38f, 0.22f}, true}, {"jk_boxes2", {0.45f, 0.28f}, true},
-                          {"jk_crate", {0.36f, 0.24f}, true},  {"jk_trash", {0.46f, 0.24f}, true},
-                          {"jk_wheel", {0.38f, 0.2f}, true},   {"jk_chair", {0.3f, 0.2f}},
-                          {"jk_boxes", {0.5f, 0.3f}, true}};
-
-bool Loose(Id art) {  // lies flat: people walk over it
-  return art.starts_with("lit_");
+bool Loose(Id kind) {  // lies flat: people walk over it
+  return kind.starts_with("lit_");
 }
-Size SizeOf(Id art) {
-  if (Loose(art)) return {art, {0.3f, 0.15f}};
-  const auto row = std::find_if(std::begin(Sizes), std::end(Sizes), [&](const Size& size) { return size.art == art; });
-  return row == std::end(Sizes) ? Size{art} : *row;
-}
-
 bool InHouse(Vec2 p, float pad) {
   for (const Lot& lot : Lots) {
     if (std::abs(p.x - lot.x) < lot.hw + pad && lot.feet - pad < p.y && p.y < lot.feet + lot.tall + pad) return true;
@@ -97,13 +83,13 @@ class Scatter {
 
   Rng rng{1890};  // always the same mess
 
-  bool Put(Id art, Vec2 p) {
-    const Size size = SizeOf(art);
-    const float wide = size.half.x, r = Loose(art) ? 0.1f : wide;
+  bool Drop(Id kind, Vec2 p) {
+    const PropDef& def = *Content::Prop(kind);
+    const float wide = def.half.x, r = Loose(kind) ? 0.1f : wide;
     if (!OnStreet(p) || InHouse(p, wide + 0.1f) || yard.Contains(p)) return false;
-    if (!Loose(art) && Hinders(p, size)) return false;
+    if (!Loose(kind) && Hinders(p, def)) return false;
     if (Crowded(p, r)) return false;
-    things.push_back(Furn(w, art, p, size.half, size.blocks));
+    things.push_back(Put(w, kind, p));
     return true;
   }
 
@@ -114,12 +100,12 @@ class Scatter {
     const Vec2 high{float(Street.x + Street.w) - margin, float(Street.y + Street.h) - margin};
     return Area{low, high}.Contains(p) && w.map->Get(p) == Tile::Floor;
   }
-  bool Hinders(Vec2 p, const Size& size) const {
+  bool Hinders(Vec2 p, const PropDef& def) const {
     const auto here = [&](const Area& area) { return area.Contains(p); };
     const auto inBay = [&](Vec2 halt) {
-      return std::abs(p.x - halt.x) < size.half.x + 1.5f && halt.y - 2.6f <= p.y && p.y < halt.y + 4.4f;
+      return std::abs(p.x - halt.x) < def.half.x + 1.5f && halt.y - 2.6f <= p.y && p.y < halt.y + 4.4f;
     };
-    const float pad = size.blocks ? size.half.x : 0.1f;
+    const float pad = def.blocksMove ? def.half.x : 0.1f;
     return BeforeDoor(p) || OnRoad(p, pad) || std::any_of(std::begin(Pens), std::end(Pens), here) ||
            std::any_of(paths.begin(), paths.end(), here) || std::any_of(halts.begin(), halts.end(), inBay);
   }
@@ -153,19 +139,19 @@ void AroundHouse(Scatter& s, const Lot& lot) {
   int placed = 0;
   for (int tries = 0; tries < 8 * target && placed < target; ++tries) {
     const bool own = s.rng.RangeInt(0, 4) != 0;
-    const Id art = own ? s.rng.Pick(junk->pieces) : s.rng.Pick(Anywhere);
+    const Id kind = own ? s.rng.Pick(junk->pieces) : s.rng.Pick(Anywhere);
     const bool before = s.rng.RangeInt(0, 10) <= 5;
     const float side = s.rng.RangeInt(0, 2) ? 1.f : -1.f;
     const float a = s.rng.Float();
     const float b = s.rng.Float();
-    const bool loose = Loose(art);
+    const bool loose = Loose(kind);
     const Vec2 at = before ? Vec2{1.9f + a * (lot.hw - 0.3f), -0.3f - b * (loose ? 2.1f : 0.6f)}
                            : Vec2{lot.hw + 0.5f + a * (loose ? 1.9f : 0.7f), -0.4f + b * (lot.deep - 1.1f)};
-    placed += s.Put(art, {lot.x + side * at.x, lot.feet + at.y});
+    placed += s.Drop(kind, {lot.x + side * at.x, lot.feet + at.y});
   }
   const float side = s.rng.RangeInt(0, 2) ? 1.f : -1.f;
   const float back = s.rng.Float();
-  s.Put("jk_trash", {lot.x + side * (lot.hw + 0.8f), lot.feet + 1.5f + back * (lot.deep - 2.5f)});
+  s.Drop("jk_trash", {lot.x + side * (lot.hw + 0.8f), lot.feet + 1.5f + back * (lot.deep - 2.5f)});
 }
 
 void AlongRoad(Scatter& s) {
@@ -174,18 +160,18 @@ void AlongRoad(Scatter& s) {
     const float y = 7 + s.rng.Float() * (LotOf(House::Church).feet - 9);
     const float side = s.rng.RangeInt(0, 2) ? 1.f : -1.f;
     const float aside = 3.7f * s.rng.Float() + 0.3f;
-    const Id art = s.rng.Pick(Anywhere);
-    if (Loose(art) || aside >= 2.2f) placed += s.Put(art, {RoadX(y) + side * aside, y});
+    const Id kind = s.rng.Pick(Anywhere);
+    if (Loose(kind) || aside >= 2.2f) placed += s.Drop(kind, {RoadX(y) + side * aside, y});
   }
 }
 
 void AllOver(Scatter& s) {
   int placed = 0;
   for (int tries = 0; tries < 700 && placed < 80; ++tries) {
-    const Id art = s.rng.Pick(Anywhere);
+    const Id kind = s.rng.Pick(Anywhere);
     const float x = float(Street.x) + 2 + s.rng.Float() * float(Street.w - 4);
     const float y = float(Street.y) + 2 + s.rng.Float() * float(Street.h - 4);
-    placed += s.Put(art, {x, y});
+    placed += s.Drop(kind, {x, y});
   }
 }
 

@@ -22,15 +22,11 @@ constexpr BuilderLook Builders[] = {{"CH:TV12", "Sven Halvorsen"}, {"CH:TV16", "
                                     {"CH:TV41", "Angus Baird"},    {"CH:TV43", "Lem Cutter"}};
 constexpr float CrewOfFour = 4.6f;  // half the width of a front that has room for a fourth builder
 
-Prop* Put(World& w, Prop::Role role, const Lot& lot, Id art, Vec2 at, Vec2 half, bool blocks = true) {
-  Prop* prop = Furn(w, art, at, half, blocks);
+// What belongs to a site knows it, and is cleared away with it.
+void PutForSite(World& w, const Lot& lot, Id kind, Vec2 at, Prop::Role role = Prop::SiteThing) {
+  Prop* prop = Put(w, kind, at);
   prop->role = role;
   prop->house = lot.id;
-  return prop;
-}
-
-void PutSiteThing(World& w, const Lot& lot, Id art, Vec2 at, Vec2 half) {
-  Put(w, Prop::SiteThing, lot, art, at, half);
 }
 
 void AddBuilder(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
@@ -48,23 +44,24 @@ void AddBuilder(World& w, Builder who, Id job, Id line, std::vector<Stop> stops)
 }  // namespace
 
 void StakeLot(World& w, const Lot& lot) {
-  Put(w, Prop::Lot, lot, "front", {lot.x, lot.feet + 0.35f}, {0.05f, 0.05f}, Passable);
+  Prop* ground = PutFront(w, Prop::Lot, lot.id, {lot.x, lot.feet + 0.35f}, {0.05f, 0.05f});
+  ground->blocksMove = ground->blocksShots = false;
   for (const Vec2 corner : {Vec2{-1, 0}, {1, 0}, {-1, 1}, {1, 1}}) {
     const Vec2 at{lot.x + corner.x * (lot.hw - 0.25f), lot.feet + 0.55f + corner.y * (lot.deep - 1.75f)};
-    Put(w, Prop::LotStake, lot, "n_stake", at, {0.08f, 0.06f}, Passable);
+    PutForSite(w, lot, "n_stake", at, Prop::LotStake);
   }
 }
 
 void RaiseSite(World& w, const Lot& lot, bool crew) {
-  Put(w, Prop::Site, lot, "front", {lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2});
-  PutSiteThing(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
+  PutFront(w, Prop::Site, lot.id, {lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2});
+  PutForSite(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f});
   if (crew) SiteCrew(w, lot);
 }
 
 void SiteCrew(World& w, const Lot& lot) {
   const Vec2 foot{lot.x, lot.feet};
   const Vec2 saw = foot + Vec2{0.9f - lot.hw, -1.3f};
-  PutSiteThing(w, lot, "n_sawhorse", saw + Vec2{0.95f, 0.05f}, {0.5f, 0.16f});
+  PutForSite(w, lot, "n_sawhorse", saw + Vec2{0.95f, 0.05f});
   AddBuilder(w, Halvorsen, "saw", "Measure twice, cut once. The foreman measures once and has me cut twice.",
              {{.at = saw, .face = Right}});
   AddBuilder(w, Brandt, "post", "Four walls by the time you're back, mister. The roof is extra. I'm joking. Mostly.",
@@ -84,14 +81,14 @@ void GrowSite(World& w, const Lot& lot) {
   const bool narrow = lot.id == House::Gunsmith || lot.id == House::Store || lot.id == House::Saloon;
   const float side = lot.id == House::Church || lot.West() != narrow ? 1.f : -1.f;
   const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (narrow ? 4.6f : 1.3f)};
-  PutSiteThing(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
+  PutForSite(w, lot, "n_scaffold", scaffold);
   AddBuilder(
       w, Baird, "post",
       "New shelves and a back room, and your dollars paying for every nail. Mind the wet paint. There's no paint yet, "
       "but mind it.",
       {{.at = scaffold + Vec2{-0.15f, -0.5f}, .face = Up}});
   const Vec2 saw = scaffold - Vec2{0, 1.6f};
-  PutSiteThing(w, lot, "n_sawhorse", saw + Vec2{0.2f, 0.05f}, {0.5f, 0.16f});
+  PutForSite(w, lot, "n_sawhorse", saw + Vec2{0.2f, 0.05f});
   AddBuilder(w, Cutter, "saw", "A house is never finished. That's not philosophy, that's how I eat.",
              {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
 }

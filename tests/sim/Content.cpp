@@ -126,7 +126,7 @@ TEST(Content, EveryStatIsReadByARule) {
 // A prop that no table knows is set up as a crate, and an item that nobody has is never found: nobody would notice.
 TEST(Content, WhatTheCodeNamesExists) {
   const std::regex named(
-      R"re((?:\b(?:art|kind|def\.name|row\.name|id|itemId) [!=]= |AddProp\(|[pP]iece\((?:w, )?|Prop\()"(\w+)")re"),
+      R"re((?:\b(?:art|kind|def\.name|row\.name|id|itemId) [!=]= |AddProp\(|in\.(?:Put|PutAny|Hang)\(|\bPut\w*\(w, (?:lot, )?|Prop\()"(\w+)")re"),
       any(R"re("(\w+[^_\W])")re");
   int found = 0;
   for (const char* room : {"sim", "view"}) {
