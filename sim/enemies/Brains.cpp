@@ -509,6 +509,21 @@ void LeaveTheCounter(World& w, Enemy& e, float dt) {
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
+// The target if it is on the player's side of the hut's wall, or another one that is.
+Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target) {
+  const auto found = w.huts.find(e.room);
+  if (found == w.huts.end()) return target;
+  const IntRect hut = found->second;
+  const bool inside = w.UnderRoof(hut, w.player.pos);
+  const auto fits = [&](Vec2 q) { return w.UnderRoof(hut, q) == inside && DistSq(q, e.pos) > 0.01f; };
+  if (fits(target)) return target;
+  for (int i = 0; i < 8; ++i) {
+    const Vec2 q = PickPosition(w, e, quarry, 3.2f, 8.5f);
+    if (fits(q)) return q;
+  }
+  return w.ClosestFree(HutDoor(hut) + Vec2{0, inside ? 2.f : -2.f}, e.r);
+}
+
 void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",

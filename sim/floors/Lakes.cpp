@@ -171,35 +171,6 @@ float Cosine(Vec2 a, Vec2 b) {
 
 }  // namespace
 
-// Fire and oil come and go all the time: only the number of water tiles tells whether any water changed.
-void WorldState::WetSync() const {
-  const WaterTiles& t = terrain->water;
-  if (t.count == int(hazards.size())) return;
-  int waters = 0;
-  for (const Hazard* h : hazards) waters += h->kind == HazardKind::Water;
-  const bool same = t.count >= 0 && waters == int(t.wet.Keys().size());
-  t.count = int(hazards.size());
-  if (same) return;
-  t.wet.Clear();
-  t.deep.Clear();
-  for (const Hazard* h : hazards) {
-    if (h->kind != HazardKind::Water) continue;
-    const int key = map->Key(h->pos);
-    t.wet.Add(key);
-    if (h->deep) t.deep.Add(key);
-  }
-}
-
-bool WorldState::Wet(Vec2 q) const {
-  WetSync();
-  return terrain->water.Wet(map->Key(q));
-}
-
-bool WorldState::Deep(Vec2 q) const {
-  WetSync();
-  return terrain->water.Deep(map->Key(q));
-}
-
 bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
 }

@@ -4,9 +4,6 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
-#include "sim/enemies/Brains.h"
-#include "sim/enemies/EnemyUpdate.h"
-#include "sim/state/Enemy.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
@@ -92,31 +89,6 @@ void DressHut(World& w, IntRect hut) {
 
 Vec2 HutDoor(IntRect hut) {
   return {float(hut.x) + 5, float(hut.y) + 0.5f};
-}
-
-bool WorldState::UnderRoof(IntRect hut, Vec2 p) {
-  return hut.w > 0 && float(hut.x) + 1 < p.x && p.x < float(hut.x + hut.w) - 1 && float(hut.y) + 0.5f < p.y &&
-         p.y < float(hut.y + hut.h) - 1;
-}
-
-bool WorldState::InHut(Vec2 p) const {
-  const auto hut = huts.find(map->RoomAt(p));
-  return hut != huts.end() && UnderRoof(hut->second, p);
-}
-
-// The target if it is on the player's side of the hut's wall, or another one that is.
-Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target) {
-  const auto found = w.huts.find(e.room);
-  if (found == w.huts.end()) return target;
-  const IntRect hut = found->second;
-  const bool inside = w.UnderRoof(hut, w.player.pos);
-  const auto fits = [&](Vec2 q) { return w.UnderRoof(hut, q) == inside && DistSq(q, e.pos) > 0.01f; };
-  if (fits(target)) return target;
-  for (int i = 0; i < 8; ++i) {
-    const Vec2 q = PickPosition(w, e, quarry, 3.2f, 8.5f);
-    if (fits(q)) return q;
-  }
-  return w.ClosestFree(HutDoor(hut) + Vec2{0, inside ? 2.f : -2.f}, e.r);
 }
 
 }  // namespace Dravo::Sim

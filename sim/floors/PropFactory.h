@@ -15,7 +15,5 @@ inline constexpr int HutW = 10, HutH = 9;
 IntRect BuildHut(World& w, Room& room);  // returns an empty one where it does not fit
 void DressHut(World& w, IntRect hut);
 Vec2 HutDoor(IntRect hut);
-// The target, or a place like it on the player's side of a hut's wall.
-Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target);
 
 }  // namespace Dravo::Sim

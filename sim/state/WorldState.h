@@ -79,6 +79,8 @@ struct WorldState : Floor {
   }
   Passes OnFoot() const;        // what does not stop the rider: a relic lets him glide over pits and low props
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
+  static bool NearDoor(const Room& room, Vec2 p, float d);
+  bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   void WetSync() const;  // brings the tiles of water up to date
   bool Wet(Vec2 q) const;

@@ -116,18 +116,6 @@ ItemRef RandomItem(World& w, Rarity rarity) {
   return {ItemKind::Relic, "poncho_wool", Rarity::Common};
 }
 
-bool WorldState::HasRelic(std::string_view id) const {
-  return std::any_of(player.relics.begin(), player.relics.end(), [id](const RelicDef* r) { return r->id == id; });
-}
-
-bool WorldState::Owned(ItemKind kind, std::string_view id) const {
-  const auto carried = [id](const WeaponInst& gun) { return gun.def->id == id; };
-  const bool held = kind == ItemKind::Weapon  ? std::any_of(player.weapons.begin(), player.weapons.end(), carried)
-                    : kind == ItemKind::Relic ? HasRelic(id)
-                                              : player.utility && player.utility->id == id;
-  return held || run.seen.contains(id);
-}
-
 int ItemPrice(const WorldState& w, Rarity rarity) {
   return Scaled(w, BasePrices[size_t(rarity)]);
 }

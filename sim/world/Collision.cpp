@@ -1,11 +1,6 @@
 #include <algorithm>
 
-#include "sim/base/List.h"
 #include "sim/base/Vec.h"
-#include "sim/combat/Explosions.h"
-#include "sim/content/Content.h"
-#include "sim/content/PropDef.h"
-#include "sim/content/Stats.h"
 #include "sim/player/Walking.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
@@ -16,96 +11,17 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
-#include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
-// What is solid, where there is room, and how far one sees.
+// How bodies move, where there is room for them, and what covers them from shots.
 namespace Dravo::Sim {
 
 namespace {
 
-constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
 constexpr float LaneWidth = 1.7f;  // furniture stands at least so far from the way in from a door
 
 }  // namespace
-
-bool WorldState::IsLockedDoor(int x, int y) const {
-  return map->Inside(x, y) && terrain->lockedDoors.Has(map->Key(x, y));
-}
-bool WorldState::IsPit(int x, int y) const {
-  return map->Inside(x, y) && terrain->pits.Has(map->Key(x, y));
-}
-// Asked thousands of times in a tick, hence inline.
-static inline bool IsSolid(const WorldState& w, int x, int y) {
-  return w.map->Get(x, y) != Tile::Floor || w.terrain->lockedDoors.Has(w.map->Key(x, y));
-}
-bool WorldState::SolidAt(Vec2 p) const {
-  return IsSolid(*this, FloorInt(p.x), FloorInt(p.y));
-}
-// Whether the tile is solid, a pit or deep water, unless `passes` lets the body through.
-static inline bool IsClosed(const WorldState& w, int x, int y, Passes passes) {
-  const int key = w.map->Key(x, y);
-  return IsSolid(w, x, y) || (!passes.pits && w.terrain->pits.Has(key)) ||
-         (!passes.deepWater && w.terrain->water.Deep(key));
-}
-
-bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
-  if (terrain->railTiles.empty()) return false;
-  for (int y = FloorInt(p.y - hy); y <= FloorInt(p.y + hy); ++y) {
-    for (int x = FloorInt(p.x - hx); x <= FloorInt(p.x + hx); ++x) {
-      if (terrain->railTiles.count(map->Key(x, y))) return true;
-    }
-  }
-  return false;
-}
-
-static bool LowCover(const Prop& prop) {
-  switch (prop.kind) {
-    case PropKind::Crate:
-    case PropKind::Barrel:
-    case PropKind::Tnt:
-    case PropKind::Table:
-    case PropKind::Rock:
-    case PropKind::Hay:
-    case PropKind::Stump:
-    case PropKind::Bush:
-    case PropKind::Cotton:
-    case PropKind::Tombstone:
-      return true;
-    default:
-      return false;
-  }
-}
-
-// Two carts stop nobody: the one that the rider has just left (player.leftCart), and the one that pushes this body
-// (passes.cart).
-bool WorldState::Stops(const Prop& prop, Passes passes) const {
-  return prop.blocksMove && &prop != player.leftCart && &prop != passes.cart && !(passes.lowProps && LowCover(prop));
-}
-
-Passes WorldState::OnFoot() const {
-  return {.pits = player.st->glide, .lowProps = player.st->glide};
-}
-
-bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes passes) const {
-  if (std::isnan(p.x) || std::isnan(p.y)) return true;
-  WetSync();  // or the tiles of deep water may be outdated
-  if (flying) {
-    const int x = FloorInt(p.x), y = FloorInt(p.y);
-    return map->Get(x, y) == Tile::Void || terrain->lockedDoors.Has(map->Key(x, y));
-  }
-  const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
-  for (int y = y0; y <= y1; ++y) {
-    for (int x = x0; x <= x1; ++x) {
-      if (!IsClosed(*this, x, y, passes)) continue;
-      const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
-      if (r * r > DistSq(p, nearest)) return true;
-    }
-  }
-  return useProps &&
-         terrain->propGrid.Any(props, p, PropShare * r, [&](const Prop& prop) { return Stops(prop, passes); });
-}
 
 static bool Covers(const Prop& prop) {
   return prop.blocksShots;
@@ -141,12 +57,6 @@ bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passe
   return refused;
 }
 
-bool WorldState::LootNear(Vec2 p) const {
-  return std::any_of(pickups.begin(), pickups.end(),
-                     [p](const Pickup* k) { return !k->dead && DistSq(k->Rest(), p) < PickupRoomSq; }) ||
-         std::any_of(chests.begin(), chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < ChestRoomSq; });
-}
-
 Vec2 World::ClosestFree(Vec2 p, float r) {
   const auto free = [&](Vec2 q) { return !Blocked(q, r) && !terrain->outline.CutsOff(q, r) && !LootNear(q); };
   if (free(p)) return p;
@@ -158,10 +68,6 @@ Vec2 World::ClosestFree(Vec2 p, float r) {
     }
   }
   return p;
-}
-
-bool World::NearDoor(const Room& room, Vec2 p, float d) const {
-  return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return Dist(p, MiddleOf(door)) < d; });
 }
 
 // Whoever is inside a prop cannot take a step. He is put at its nearest side, or at the nearest free place if that side
@@ -222,19 +128,6 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
   return true;
 }
 
-bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
-  const float length = Dist(a, b);
-  if (length < 0.01f) return true;
-  const int n = CeilInt(length / 0.2f);
-  for (int i = 1; i < n; ++i) {
-    const Vec2 p = a + (b - a) * float(i) / float(n);
-    const Int2 tile = CellOf(p);
-    if (IsSolid(*this, tile.x, tile.y)) return false;
-    if (coverBlocks && terrain->propGrid.Any(props, p, tile, Covers)) return false;
-  }
-  return true;
-}
-
 bool World::CanHit(Vec2 from, Vec2 feet) {
   const Vec2 torso = feet + TorsoOffset;
   // The quick answer, because every shooter asks in every tick: most of the time he leans on nothing.
@@ -244,15 +137,6 @@ bool World::CanHit(Vec2 from, Vec2 feet) {
     if (CoverOf(feet, from + (torso - from) * float(i) / float(n), 0)) return false;
   }
   return LineClear(from, torso, /*coverBlocks=*/false);
-}
-
-Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {
-  if (!throughWalls) {
-    for (float a = 0.2f; a < range; a += 0.2f) {
-      if (SolidAt(from + dir * a)) return from + dir * (a - 0.1f);
-    }
-  }
-  return from + dir * range;
 }
 
 }  // namespace Dravo::Sim

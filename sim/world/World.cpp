@@ -1,7 +1,6 @@
 #include "sim/world/World.h"
 
 #include <algorithm>
-#include <atomic>
 #include <charconv>
 #include <tuple>
 #include <type_traits>
@@ -49,16 +48,6 @@
 #include "sim/world/SaveData.h"
 
 namespace Dravo::Sim {
-
-const std::array<std::string_view, 3> WorldState::DifficultyName{"EASY", "NORMAL", "HARD"};
-const std::array<std::string_view, 3> WorldState::DifficultyText{
-    "Enemies have 25% less health, their bullets fly 12% slower, and you start with one more heart.", "",
-    "Enemies have 25% more health, their bullets fly 10% faster, and every wave brings one more gun."};
-
-static uint32_t NextWorldSerial() {
-  static std::atomic<uint32_t> last{0};
-  return ++last;
-}
 
 // === What lives in the world
 
@@ -165,16 +154,6 @@ void World::TellOver(const Ent& who, float height, std::string_view words, uint3
 
 // === Construction
 
-WorldState::WorldState(uint64_t seed, Progress* itsProgress, uint64_t itsVisit)
-    : itsRun(std::make_unique<RunState>(seed)),
-      itsPlayer(std::make_unique<Player>()),
-      run(*itsRun),
-      player(*itsPlayer),
-      serial(NextWorldSerial()),
-      progress(itsProgress),
-      visit(itsVisit) {}
-WorldState::~WorldState() = default;
-
 World::World(Start start) : World(std::move(start), nullptr) {}
 World::~World() = default;
 
@@ -264,31 +243,6 @@ std::unique_ptr<World> World::Load(const SaveData& save, Progress* progress) {
   start.difficulty = save.difficulty;
   start.progress = progress;
   return std::unique_ptr<World>(new World(std::move(start), &save));
-}
-
-const BiomeDef& WorldState::CurBiome() const {
-  if (!curBiome || curBiome->key != run.biomeKey) curBiome = &Content::BiomeByKey(run.biomeKey);
-  return *curBiome;
-}
-
-bool WorldState::Final() const {
-  return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
-}
-
-bool WorldState::InPerdition() const {
-  return !run.town && CurBiome().biome == Biome::Town;
-}
-
-bool WorldState::Indoor() const {
-  return InPerdition() || CurBiome().biome == Biome::Mine;
-}
-
-std::string_view WorldState::PlaceName() const {
-  return run.town ? "Dusty Hollow" : std::string_view(CurBiome().name);
-}
-
-Room* WorldState::CurRoom() {
-  return curRoom < 0 ? nullptr : &map->rooms[size_t(curRoom)];
 }
 
 SaveData World::MakeSave() const {

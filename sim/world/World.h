@@ -109,8 +109,6 @@ class World : public WorldState {
   // The prop that stops a shot there which is aimed at a body standing on `feet`; and whether a shot reaches that body.
   Prop* CoverOf(Vec2 feet, Vec2 p, float r);
   bool CanHit(Vec2 from, Vec2 feet);
-  bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
-  bool NearDoor(const Room& room, Vec2 p, float d) const;
   static constexpr float LongestStep = 0.15f;  // how far a body moves between two tests
   // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});
