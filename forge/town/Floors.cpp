@@ -3,17 +3,20 @@
 #include <algorithm>
 #include <cmath>
 
+#include "forge/town/Houses.h"
+
 namespace Forge {
 
 namespace {
-
-constexpr int Tile = 32;
 
 // A layer over the floor tiles, as large as the room. Points are in tiles from its lower left corner, as for furniture;
 // plain x and y are pixels from its upper left corner.
 class HouseFloor {
  public:
-  HouseFloor(int tilesWide, int tilesDeep) : image(Tile * tilesWide, Tile * tilesDeep) {}
+  explicit HouseFloor(const char* house) {
+    const Dravo::Sim::IntRect& room = Dravo::Sim::Town::LotOf(house).inside;
+    image = Engine::Image(Tile * room.w, Tile * room.h);
+  }
 
   // `strength` is the alpha, from 0 to 1.
   void Paint(int x, int y, Ink ink, float strength = 1) {
@@ -168,7 +171,7 @@ void Platform(HouseFloor& floor, int left, int wide, int deep) {
 
 // A dance floor, sawdust along the bar, and rugs under the card tables.
 Engine::Image Saloon() {
-  HouseFloor floor(24, 13);
+  HouseFloor floor("saloon");
   floor.Boards();
   const int dark = Ramp("stain"), pale = Ramp("canvas"), dust = Ramp("straw"), red = Ramp("brick");
   floor.Border(12, {dark, 2});
@@ -219,7 +222,7 @@ Engine::Image Saloon() {
 
 // Marble, with a band of brass along the walls.
 Engine::Image Bank() {
-  HouseFloor floor(14, 9);
+  HouseFloor floor("bank");
   const int stone = Ramp("fort.stone"), brass = Ramp("brass"), green = Ramp("baize");
   constexpr int slab = 32;
   floor.Paint([=](int x, int y) {
@@ -252,7 +255,7 @@ Engine::Image Bank() {
 
 // A braided rug, spilt flour, and an iron plate under the stove.
 Engine::Image Store() {
-  HouseFloor floor(14, 9);
+  HouseFloor floor("store");
   floor.Boards();
   floor.SunBeam(3.4f);
   floor.WornPath({{7, 0}, {7, 5.4f}, {4.4f, 5.5f}});
@@ -269,7 +272,7 @@ Engine::Image Store() {
 
 // Soot and light from the forge, an iron plate under the anvil, and brass cases.
 Engine::Image Gunsmith() {
-  HouseFloor floor(14, 9);
+  HouseFloor floor("gunsmith");
   floor.Boards();
   const int coal = Ramp("coal"), iron = Ramp("iron"), brass = Ramp("brass"), fire = Ramp("fire");
   floor.WornPath({{7, 0}, {7, 5}, {4, 5.1f}});
@@ -294,7 +297,7 @@ Engine::Image Gunsmith() {
 
 // Tiles around the operating table, and a mat at each bed.
 Engine::Image Doctor() {
-  HouseFloor floor(16, 10);
+  HouseFloor floor("doctor");
   floor.Boards();
   const int white = Ramp("paint"), blue = Ramp("denim"), red = Ramp("danger");
   for (const float y : {6.4f, 3.2f}) floor.SunBeam(y);
@@ -320,7 +323,7 @@ Engine::Image Doctor() {
 
 // A raised floor around the altar, cushions to kneel on, and coloured light from four windows.
 Engine::Image Church() {
-  HouseFloor floor(14, 11);
+  HouseFloor floor("church");
   floor.Boards();
   const int wine = Ramp("wine"), wood = Ramp("stain"), pale = Ramp("canvas");
   constexpr int step = 98;  // the edge of the raised floor around the altar
@@ -364,7 +367,7 @@ Engine::Image Church() {
 
 // A cow hide, a star in the floor, and light through the bars of the jail.
 Engine::Image Sheriff() {
-  HouseFloor floor(16, 9);
+  HouseFloor floor("sheriff");
   floor.Boards();
   floor.Stain({8, 0.2f}, {2.2f, 1.1f}, {Ramp("stain"), 1}, 0.2f);  // dirt at the door
   for (const float y : {5.2f, 2.4f}) floor.SunBeam(y);

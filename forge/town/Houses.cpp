@@ -1,6 +1,7 @@
 #include "forge/town/Houses.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "forge/places/PropModel.h"
 
@@ -11,14 +12,21 @@ using namespace Mat;
 const House Houses[8] = {{"stable", Stable}, {"bank", Bank},       {"store", Store},   {"gunsmith", Gunsmith},
                          {"saloon", Saloon}, {"sheriff", Sheriff}, {"doctor", Doctor}, {"church", Church}};
 
-// Building sites. Saloon, sheriff and church have none: they stand from the beginning.
-const Lot Lots[5] = {
-    {"stable", 352, 323}, {"bank", 300, 256}, {"store", 320, 266}, {"gunsmith", 272, 237}, {"doctor", 248, 214}};
+using Dravo::Sim::Town::Lot;
+
+// Of the ground that the house covers, in pixels.
+static int Width(const Lot& lot) {
+  return int(std::lround(2 * Tile * lot.hw));
+}
+static int Depth(const Lot& lot) {
+  return int(std::lround(Tile * lot.deep));
+}
 
 Engine::Image Site(const Lot& lot) {
-  const float half = float(lot.width) / 64 - 0.35f, deep = float(lot.depth) / 32 - 1.2f, wall = 3;
+  const int width = Width(lot);
+  const float half = float(width) / (2 * Tile) - 0.35f, deep = float(Depth(lot)) / Tile - 1.2f, wall = 3;
   PropModel t;
-  const int bays = lot.width > 290 ? 4 : 3, rows = 3;
+  const int bays = width > 290 ? 4 : 3, rows = 3;
   for (int row = rows; row >= 0; row--) {
     const float y = 0.7f + deep * 0.8f * float(row) / float(rows);
     for (int i = 0; i <= bays; i++) {
@@ -52,13 +60,13 @@ Engine::Image Site(const Lot& lot) {
     t.Rod({0.7f, 0.5f + 0.015f * float(i), 0.28f * float(i)}, {1.1f, 0.5f + 0.015f * float(i), 0.28f * float(i)}, 0.03f,
           Bark);
   const Framing whole = FramingFor(t);
-  return Render(t, {lot.width, whole.h - whole.pivotY + 3, 3, {}});
+  return Render(t, {width, whole.h - whole.pivotY + 3, 3, {}});
 }
 
 Engine::Image Staked(const Lot& lot) {
   static const int earth = Ramp("desert.wall");
   constexpr int Margin = 8, Front = 56;  // of the stakes from the sides and from the front
-  const int w = lot.width, h = lot.depth - Front + 2 * Margin;
+  const int w = Width(lot), h = Depth(lot) - Front + 2 * Margin;
   Canvas c(w, h);
   c.Fill([=](int x, int y) {  // faint rake marks
     static const int sand = Ramp("desert.ground"), stone = Ramp("desert.stone");

@@ -1,7 +1,10 @@
 #pragma once
 #include "forge/town/Relief.h"
+#include "sim/content/Town.h"
 
 namespace Forge {
+
+constexpr int Tile = 32;  // pixels
 
 // The fronts of the eight houses in town: each starts poor, and the player can help it to grow rich.
 Relief Stable(bool rich);
@@ -24,19 +27,13 @@ Relief Home(int style);
 constexpr int VerandaStep = 14;
 struct Veranda {
   const char* house;
-  int tiles;               // width of its room
   Relief (*build)(int w);  // w: width of the house in pixels
 };
 extern const Veranda Verandas[8];
 
 Relief TrailStore();  // the front of a store on the trail, with an open doorway
 
-struct Lot {
-  const char* id;
-  int width, depth;  // of the ground that it covers, in pixels
-};
-extern const Lot Lots[5];
-Engine::Image Site(const Lot& lot);    // the house while it is being built
-Engine::Image Staked(const Lot& lot);  // an empty lot, marked with stakes and twine
+Engine::Image Site(const Dravo::Sim::Town::Lot& lot);    // the house while it is being built
+Engine::Image Staked(const Dravo::Sim::Town::Lot& lot);  // an empty lot, marked with stakes and twine
 
 }  // namespace Forge

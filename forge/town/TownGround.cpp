@@ -189,10 +189,9 @@ Ink ChurchPorch(int x, int y) {
 
 }  // namespace
 
-const Plot Plots[8] = {
-    {"saloon", 24, 13, 3, SaloonLand, Boards},      {"sheriff", 16, 9, 2, SheriffLand, SheriffPorch},
-    {"store", 14, 9, 1, StoreLand, StorePorch},     {"gunsmith", 14, 9, 1, GunsmithLand, GunsmithPorch},
-    {"bank", 14, 9, 1, BankLand, BankPorch},        {"stable", 24, 11, 0, StableLand, StablePorch},
-    {"doctor", 16, 10, 2, DoctorLand, DoctorPorch}, {"church", 14, 11, 0, ChurchLand, ChurchPorch}};
+const Plot Plots[8] = {{"saloon", 3, SaloonLand, Boards},      {"sheriff", 2, SheriffLand, SheriffPorch},
+                       {"store", 1, StoreLand, StorePorch},    {"gunsmith", 1, GunsmithLand, GunsmithPorch},
+                       {"bank", 1, BankLand, BankPorch},       {"stable", 0, StableLand, StablePorch},
+                       {"doctor", 2, DoctorLand, DoctorPorch}, {"church", 0, ChurchLand, ChurchPorch}};
 
 }  // namespace Forge

@@ -1,4 +1,6 @@
 // The pictures of the town: houses, furniture, tools in hands, and litter.
+#include <algorithm>
+
 #include "forge/Jobs.h"
 #include "forge/town/Barn.h"
 #include "forge/town/Earth.h"
@@ -10,6 +12,8 @@
 #include "forge/town/Strays.h"
 
 namespace Forge {
+
+namespace Town = Dravo::Sim::Town;
 
 namespace {
 
@@ -41,9 +45,9 @@ void Fronts(Engine::PackWriter& writer) {
   AddStanding(writer, "sc_hut", TrailStore().ToImage(), "fixtures");
 }
 
-void AddSite(Engine::PackWriter& writer, const Lot& lot) {
-  AddStanding(writer, std::string("site_") + lot.id, Site(lot), "town/sites");
-  AddStanding(writer, std::string("lot_") + lot.id, Staked(lot), "town/sites");
+void AddSite(Engine::PackWriter& writer, const Town::Lot& lot) {
+  AddStanding(writer, std::string("site_").append(lot.id), Site(lot), "town/sites");
+  AddStanding(writer, std::string("lot_").append(lot.id), Staked(lot), "town/sites");
 }
 
 void Rooms(Engine::PackWriter& writer) {
@@ -84,8 +88,10 @@ void Litter(Engine::PackWriter& writer, const std::string& art) {
 
 void TownJobs(Jobs& jobs, const std::string& resources) {
   jobs.push_back({"town/fronts", Fronts});
-  for (const Lot& lot : Lots) {
-    jobs.push_back({std::string("town/site_") + lot.id, [&](Engine::PackWriter& writer) { AddSite(writer, lot); }});
+  for (const Town::Lot& lot : Town::Lots) {
+    if (std::count(Town::Founding.begin(), Town::Founding.end(), lot.id)) continue;  // it stands from the beginning
+    jobs.push_back(
+        {std::string("town/site_").append(lot.id), [&](Engine::PackWriter& writer) { AddSite(writer, lot); }});
   }
   jobs.push_back({"town/rooms", Rooms});
   jobs.push_back({"town/floors", HouseFloors});

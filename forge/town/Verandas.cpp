@@ -241,8 +241,7 @@ Relief Church(int w) {  // a low iron fence
 
 }  // namespace
 
-const Veranda Verandas[8] = {{"saloon", 24, Saloon},     {"sheriff", 16, Sheriff}, {"store", 14, Store},
-                             {"gunsmith", 14, Gunsmith}, {"bank", 14, Bank},       {"stable", 24, Stable},
-                             {"doctor", 16, Doctor},     {"church", 14, Church}};
+const Veranda Verandas[8] = {{"saloon", Saloon}, {"sheriff", Sheriff}, {"store", Store},   {"gunsmith", Gunsmith},
+                             {"bank", Bank},     {"stable", Stable},   {"doctor", Doctor}, {"church", Church}};
 
 }  // namespace Forge

@@ -1,5 +1,5 @@
+#include "sim/content/Town.h"
 #include "sim/floors/FloorGen.h"
-#include "sim/town/Town.h"
 
 // The maps that are always the same.
 namespace Dravo::Sim::FloorGen {

@@ -2,6 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
+#include "sim/content/Town.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Bosses.h"
 #include "sim/floors/PropFactory.h"
@@ -10,7 +11,6 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Prop.h"
 #include "sim/state/Room.h"
-#include "sim/town/Town.h"
 #include "sim/trail/Folk.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"

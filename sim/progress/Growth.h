@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/content/Town.h"
 #include "sim/progress/Progress.h"
-#include "sim/town/Town.h"
 
 // How the town grows with the player's paper dollars, and what its houses sell for the next ride. Store the progress
 // after each call that changes it.

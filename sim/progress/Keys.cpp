@@ -6,8 +6,8 @@
 
 #include "sim/base/List.h"
 #include "sim/content/HeroDef.h"
+#include "sim/content/Town.h"
 #include "sim/progress/Bounties.h"
-#include "sim/town/Town.h"
 
 namespace Dravo::Sim {
 namespace {

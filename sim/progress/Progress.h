@@ -9,7 +9,7 @@
 #include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
-#include "sim/town/Town.h"
+#include "sim/content/Town.h"
 
 // What outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
 // lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are

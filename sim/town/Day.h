@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "sim/base/Vec.h"
-#include "sim/town/Town.h"
+#include "sim/content/Town.h"
 #include "sim/town/TownLife.h"
 
 // How people, animals and coaches pass their day. For the files of sim/town only.

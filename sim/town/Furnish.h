@@ -2,9 +2,9 @@
 #include <optional>
 #include <vector>
 
+#include "sim/content/Town.h"
 #include "sim/state/Names.h"
 #include "sim/state/Prop.h"
-#include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 
 namespace Dravo::Sim {

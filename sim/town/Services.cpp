@@ -1,13 +1,13 @@
 #include "sim/town/Services.h"
 
 #include "sim/content/Content.h"
+#include "sim/content/Town.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/player/Recalc.h"
 #include "sim/progress/Progress.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
-#include "sim/town/Town.h"
 #include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 

@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "sim/base/Rng.h"
+#include "sim/content/Town.h"
 #include "sim/progress/Progress.h"
-#include "sim/town/Town.h"
 
 // What the town asks of the player, and what its people say to him.
 namespace Dravo::Sim::Town {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/content/Town.h"
 #include "sim/town/Talk.h"
-#include "sim/town/Town.h"
 
 namespace Dravo::Sim::Town {
 

@@ -18,13 +18,13 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/PropDef.h"
 #include "sim/content/RelicDef.h"
+#include "sim/content/Town.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Growth.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
-#include "sim/town/Town.h"
 #include "sim/world/World.h"
 
 namespace Content = Dravo::Sim::Content;

@@ -4,6 +4,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/Stats.h"
+#include "sim/content/Town.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/player/Recalc.h"
@@ -12,7 +13,6 @@
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 #include "sim/town/Services.h"
-#include "sim/town/Town.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Town.h"
 #include "sim/player/Interaction.h"
 #include "sim/progress/Growth.h"
 #include "sim/state/Events.h"
@@ -12,7 +13,6 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
-#include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "tests/sim/TestFloor.h"
 

@@ -7,10 +7,10 @@
 #include <utility>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Town.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/Town.h"
 #include "view/land/Orders.h"
 #include "view/land/Pixels.h"
 

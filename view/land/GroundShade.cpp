@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "sim/content/Town.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/Town.h"
 #include "view/land/Ground.h"
 #include "view/land/Pixels.h"
 

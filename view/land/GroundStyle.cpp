@@ -2,11 +2,11 @@
 #include <cmath>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Town.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/Town.h"
 #include "view/base/Art.h"
 #include "view/land/Arena.h"
 #include "view/land/Ground.h"

@@ -1,9 +1,9 @@
 #include "view/land/Roads.h"
 
+#include "sim/content/Town.h"
 #include "sim/progress/Growth.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/Town.h"
 #include "view/land/Pixels.h"
 
 namespace Dravo::View {

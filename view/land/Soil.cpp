@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/Texture.h"
+#include "sim/content/Town.h"
 #include "sim/progress/Growth.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "view/base/Art.h"
 #include "view/land/Lights.h"

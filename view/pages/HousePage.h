@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
+#include "sim/content/Town.h"
 #include "sim/progress/Progress.h"
-#include "sim/town/Town.h"
 #include "view/pages/TownCommon.h"
 
 namespace Dravo::View {

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "sim/town/Town.h"
+#include "sim/content/Town.h"
 #include "view/pages/Pages.h"
 
 // What the pages that open in town share.

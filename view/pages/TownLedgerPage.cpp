@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/content/Town.h"
 #include "sim/progress/Growth.h"
-#include "sim/town/Town.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Town.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/Town.h"
 #include "view/base/Spacing.h"
 #include "view/base/Words.h"
 

@@ -1,4 +1,4 @@
-#include "sim/town/Town.h"
+#include "sim/content/Town.h"
 
 #include <algorithm>
 #include <stdexcept>
