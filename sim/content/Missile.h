@@ -3,7 +3,7 @@
 
 namespace Dravo::Sim {
 
-// What a Bullet looks like (view/world/Shots.cpp); a few rules ask for it, too. Things that are lobbed are Bombs.
+// What a Bullet looks like (view/world/BulletView.cpp); a few rules ask for it, too. Things that are lobbed are Bombs.
 enum class Missile : uint8_t {
   Bullet,
   Pellet,

@@ -45,11 +45,11 @@ struct Peek {
   WorldView& view;
 
   const Figure& Of(const Ent& e) const { return *view.figures.Find(e.id); }
-  float Recoil(const Enemy& e) const { return view.figures.Find<Foe>(e.id)->recoil; }
+  float Recoil(const Enemy& e) const { return view.figures.Find<EnemyFigure>(e.id)->recoil; }
   Vec2 At(int id) const { return view.figures.Find(id)->at; }
   bool Shows(const Ent& e) const { return view.figures.Find(e.id); }
-  const SpriteItem& Hand() const { return view.hero.hand; }
-  const SpriteItem& OtherHand() const { return view.hero.otherHand; }
+  const SpriteItem& Hand() const { return view.playerView.hand; }
+  const SpriteItem& OtherHand() const { return view.playerView.otherHand; }
   std::array<const SpriteItem*, 2> StoreFront() const {
     const Huts::Hut& hut = view.huts.All().at(0);
     return {&hut.roof, &hut.door};

@@ -4,8 +4,8 @@
 #include "sim/state/Events.h"
 #include "sim/state/Player.h"
 #include "view/base/Snd.h"
+#include "view/world/EnemyFigure.h"
 #include "view/world/Feedback.h"
-#include "view/world/Foe.h"
 #include "view/world/Scenery.h"
 
 // How enemies attack, what bosses do, and the rider's active items.
@@ -13,7 +13,7 @@ namespace Dravo::View {
 
 // Whoever has just fired or thrown jerks back.
 void Feedback::Recoil(int shooterId) {
-  if (Foe* foe = FindFoe(shooterId)) foe->recoil = 1;
+  if (EnemyFigure* foe = FindEnemy(shooterId)) foe->recoil = 1;
 }
 
 void Feedback::OnEnemyShot(const EnemyShotEvent& e) {

@@ -10,8 +10,8 @@
 namespace Dravo::View {
 
 class Doors;
-struct Foe;
-class Hero;
+struct EnemyFigure;
+class PlayerView;
 class Monte;
 class Scenery;
 
@@ -19,8 +19,8 @@ class Scenery;
 // by then. `fx`, `feel`, `hud` and the like come from Painter.
 class Feedback : Painter {
  public:
-  Feedback(Frame& f, Hero& rider, Doors& gates, Monte& dealers, Scenery& land)
-      : Painter(f), hero(rider), doors(gates), monte(dealers), scenery(land) {}
+  Feedback(Frame& f, PlayerView& rider, Doors& gates, Monte& dealers, Scenery& land)
+      : Painter(f), playerView(rider), doors(gates), monte(dealers), scenery(land) {}
 
   // === RiderAttacks.cpp: the rider's own shots, blows and reloads
   void OnShot(const ShotEvent& e);
@@ -142,7 +142,7 @@ class Feedback : Painter {
   // === Wounds.cpp
   Vec2 RestingPlace(const EnemyDieEvent& e) const;
   const Enemy* LivingFighter(int id) const;
-  Foe* FindFoe(int id) const;  // also finds somebody who has just died
+  EnemyFigure* FindEnemy(int id) const;  // also finds somebody who has just died
   Vec2 AboveHead(const Enemy& who) const;
 
   // === Attacks.cpp
@@ -151,7 +151,7 @@ class Feedback : Painter {
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
   void ShowAlertSign(const Enemy* who, float life);
 
-  Hero& hero;
+  PlayerView& playerView;
   Doors& doors;
   Monte& monte;
   Scenery& scenery;

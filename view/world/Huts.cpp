@@ -64,9 +64,9 @@ void Huts::Build() {
 }
 
 void Huts::SwingDoor(Hut& hut, float dt) {
-  const Vec2 hero = w->player.pos, door{float(hut.tiles.x) + 5, float(hut.tiles.y) + 0.3f};
-  const bool near = std::abs(hero.x - door.x) < 1.05f && std::abs(hero.y - door.y) < 1.3f;
-  const Hut::Side side = !near ? Hut::Elsewhere : hero.y > door.y ? Hut::Inside : Hut::Outside;
+  const Vec2 player = w->player.pos, door{float(hut.tiles.x) + 5, float(hut.tiles.y) + 0.3f};
+  const bool near = std::abs(player.x - door.x) < 1.05f && std::abs(player.y - door.y) < 1.3f;
+  const Hut::Side side = !near ? Hut::Elsewhere : player.y > door.y ? Hut::Inside : Hut::Outside;
   const bool passed = side != Hut::Elsewhere && hut.side != Hut::Elsewhere && side != hut.side;
   if (passed && !w->dealings->hutsShut.count(hut.room)) {
     hut.swingT = 0;

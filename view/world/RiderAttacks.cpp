@@ -7,7 +7,7 @@
 #include "sim/state/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/Feedback.h"
-#include "view/world/Hero.h"
+#include "view/world/PlayerView.h"
 #include "view/world/Scenery.h"
 
 // The rider's own shots, blows and reloads.
@@ -66,9 +66,9 @@ void Feedback::OnShot(const ShotEvent& e) {
   const Vec2 d = e.aim, p = e.muzzle;
   const bool firearm = !IsThrown(*def) && !IsArrow(*def);
   const bool big = e.bullets > 2 || def->heavyKick;
-  hero.Fires(big);
+  playerView.Fires(big);
   if (!firearm) {
-    hero.Throws();
+    playerView.Throws();
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
@@ -102,7 +102,7 @@ void Feedback::OnSlash(const SlashEvent& e) {
   const Blow blow = BlowOf(e.weapon);
   const bool lance = blow == Blow::Lance;
   const float length = BlowLooks[int(blow)].seconds;
-  hero.Strikes(e.weapon, d, e.reach, length);
+  playerView.Strikes(e.weapon, d, e.reach, length);
 
   if (blow == Blow::Whip) {
     const Vec2 tip = p + d * e.reach;
@@ -157,7 +157,7 @@ void Feedback::OnReload() {
 
 void Feedback::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
-  hero.SpinsGun(0.35f);
+  playerView.SpinsGun(0.35f);
   ShowRiderText("Perfect reload!", {.color = {1, 0.85f, 0.3f, 1}, .life = 0.8f});
   fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
@@ -226,7 +226,7 @@ void Feedback::OnDry() {
 
 void Feedback::OnSwap() {
   Snd::Play("Swap", 0.7f, 1, 0.06f);
-  hero.SpinsGun(0.18f);
+  playerView.SpinsGun(0.18f);
 }
 
 void Feedback::OnPokerHand(const PokerHandEvent& e) {

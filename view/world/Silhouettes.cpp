@@ -9,7 +9,7 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
-#include "view/world/Hero.h"
+#include "view/world/PlayerView.h"
 
 namespace Dravo::View {
 
@@ -79,7 +79,7 @@ void Silhouettes::FindCandidates() {
 // The thing stays whole. The silhouettes lie over it: pale for the rider, red for enemies and traps.
 void Silhouettes::DrawOn(const SpriteItem& thing) {
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < NarrowestCover) return;
-  const Figure* rider = &hero.Self();
+  const Figure* rider = &playerView.Self();
   float riderOpacity = 0, foeOpacity = 0;
   for (Candidate& one : candidates) {
     const Figure& figure = *one.figure;
@@ -113,8 +113,8 @@ void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder)
   if (one.boss) {
     for (const SpriteItem& part : bossArms.Parts(*one.boss)) parts.push_back(part);
   }
-  if (one.figure == &hero.Self()) {
-    for (const SpriteItem* held : hero.HandItems()) parts.push_back(*held);
+  if (one.figure == &playerView.Self()) {
+    for (const SpriteItem* held : playerView.HandItems()) parts.push_back(*held);
   }
   std::erase_if(parts, [](const SpriteItem& part) { return !part.on; });
   for (const SpriteItem& part : parts) {
@@ -145,7 +145,7 @@ void Silhouettes::Sync(float dt) {
   }
   for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
   // The rider gets his silhouette sooner, so that the player never loses sight of him.
-  const Figure* rider = &hero.Self();
+  const Figure* rider = &playerView.Self();
   for (const Candidate& one : candidates) {
     Figure& figure = *one.figure;
     figure.occluded = one.covered > (figure.occluded ? InSight : &figure == rider ? RiderHidden : OthersHidden);

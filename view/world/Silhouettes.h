@@ -7,14 +7,14 @@
 
 namespace Dravo::View {
 
-class Hero;
+class PlayerView;
 
 // The rider, his enemies and the traps in his way show as silhouettes on whatever stands in front of them and hides
 // them.
 class Silhouettes : Painter {
  public:
-  Silhouettes(Frame& f, const BossArms& arms, const Hero& rider, const Huts& houses)
-      : Painter(f), bossArms(arms), hero(rider), huts(houses) {}
+  Silhouettes(Frame& f, const BossArms& arms, const PlayerView& rider, const Huts& houses)
+      : Painter(f), bossArms(arms), playerView(rider), huts(houses) {}
 
   void Sync(float dt);
   void OutlineRider();  // so that he is seen on any ground, and also behind a boss
@@ -33,7 +33,7 @@ class Silhouettes : Painter {
   void MaskBody(const Candidate& one, int edgeOrder, int insideOrder);
 
   const BossArms& bossArms;
-  const Hero& hero;
+  const PlayerView& playerView;
   const Huts& huts;
   std::vector<Candidate> candidates;  // in this frame
 };

@@ -4,8 +4,8 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
+#include "view/world/EnemyFigure.h"
 #include "view/world/Feedback.h"
-#include "view/world/Foe.h"
 
 // Text in the world, and where it has room. Each text finds its place once, as it appears, where it hides the least.
 // From then on it moves with its owner and never jumps, blinks or waits.

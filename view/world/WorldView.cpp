@@ -30,7 +30,7 @@ void WorldView::Bind(const WorldState& world) {
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);
   huts.Build();
-  hero.Bind();
+  playerView.Bind();
   monte.Clear();
   bossArms = {};  // ids begin anew in each world
   std::vector<Lights::Lantern> lanterns;
@@ -127,25 +127,25 @@ void WorldView::Sync(float dt) {
   fog.Update(dt);
   SyncDecoy();
   doors.Sync(dt);
-  hero.Sync(dt);
-  foes.Sync(dt);
-  friends.SyncAllies(dt);
-  shots.Sync(dt);
-  props.Sync(dt);
-  finds.Sync(dt);
-  dangers.Sync(dt);
-  townsfolk.Sync(dt);
+  playerView.Sync(dt);
+  enemyView.Sync(dt);
+  allyView.SyncAllies(dt);
+  bulletView.Sync(dt);
+  propView.Sync(dt);
+  pickupView.Sync(dt);
+  hazardView.Sync(dt);
+  npcView.Sync(dt);
   monte.Sync(dt);
-  friends.SyncTroopers(dt);
-  hero.ShowItemEffects(dt);
-  friends.SyncDog(dt);
+  allyView.SyncTroopers(dt);
+  playerView.ShowItemEffects(dt);
+  allyView.SyncDog(dt);
 
   figures.RemoveStale();
   pits.Update(*w);
   water.Update(*w);
   silhouettes.Sync(dt);
   huts.Sync(dt);
-  hero.SyncRodeo();
+  playerView.SyncRodeo();
   weather.Update(dt);
   fx.Update(dt, enemyDt);
 

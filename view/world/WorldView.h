@@ -2,20 +2,20 @@
 #include "view/land/Outside.h"
 #include "view/land/Pits.h"
 #include "view/land/Water.h"
+#include "view/world/AllyView.h"
 #include "view/world/BossArms.h"
-#include "view/world/Dangers.h"
+#include "view/world/BulletView.h"
 #include "view/world/Doors.h"
 #include "view/world/Feedback.h"
-#include "view/world/Finds.h"
-#include "view/world/Friends.h"
-#include "view/world/Hero.h"
+#include "view/world/HazardView.h"
 #include "view/world/Huts.h"
 #include "view/world/Monte.h"
-#include "view/world/Props.h"
+#include "view/world/NpcView.h"
+#include "view/world/PickupView.h"
+#include "view/world/PlayerView.h"
+#include "view/world/PropView.h"
 #include "view/world/Scenery.h"
-#include "view/world/Shots.h"
 #include "view/world/Silhouettes.h"
-#include "view/world/Townsfolk.h"
 #include "view/world/Weather.h"
 
 namespace Dravo::View {
@@ -56,30 +56,30 @@ class WorldView : Framed, Painter {
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and for how many seconds it has stood still
 
   // Who draws what. Sync has the order; Orders.h says what lies over what.
-  Doors doors{frame};                                    // bars and lights in doorways
-  Hero hero{frame, props};                               // the rider, his weapon and his mount
-  Foes foes{frame, bossArms, blazes};                    // enemies and bosses
-  Friends friends{frame, foes};                          // allies, the dog, what comes back when thrown
-  Shots shots{frame};                                    // whatever flies
-  Props props{frame, blazes};                            // what stands about, houses, carts and boats
-  Finds finds{frame};                                    // pickups, wares and chests
-  Dangers dangers{frame, blazes};                        // traps, puddles, bombs, falling rocks
-  Townsfolk townsfolk{frame};                            // people, their animals and coaches
-  Monte monte{frame};                                    // three-card monte
-  Silhouettes silhouettes{frame, bossArms, hero, huts};  // of whoever stands behind something
-  Huts huts{frame};                                      // stores with a roof that opens
-  Weather weather{frame};                                // what is in the air
-  Outside outside;                                       // the land beyond the walls
-  Pits pits;                                             // holes
-  Water water;                                           // with what it mirrors
-  Scenery scenery{fx, lights};                           // grass, lamps, small animals
+  Doors doors{frame};                                          // bars and lights in doorways
+  PlayerView playerView{frame, propView};                      // the rider, his weapon and his mount
+  EnemyView enemyView{frame, bossArms, fireView};              // enemies and bosses
+  AllyView allyView{frame, enemyView};                         // allies, the dog, what comes back when thrown
+  BulletView bulletView{frame};                                // whatever flies
+  PropView propView{frame, fireView};                          // what stands about, houses, carts and boats
+  PickupView pickupView{frame};                                // pickups, wares and chests
+  HazardView hazardView{frame, fireView};                      // traps, puddles, bombs, falling rocks
+  NpcView npcView{frame};                                      // people, their animals and coaches
+  Monte monte{frame};                                          // three-card monte
+  Silhouettes silhouettes{frame, bossArms, playerView, huts};  // of whoever stands behind something
+  Huts huts{frame};                                            // stores with a roof that opens
+  Weather weather{frame};                                      // what is in the air
+  Outside outside;                                             // the land beyond the walls
+  Pits pits;                                                   // holes
+  Water water;                                                 // with what it mirrors
+  Scenery scenery{fx, lights};                                 // grass, lamps, small animals
 
   // What several of the painters above draw with.
   BossArms bossArms;
-  Blazes blazes{frame};  // flames
+  FireView fireView{frame};  // flames
 
  public:
-  Feedback feedback{frame, hero, doors, monte, scenery};  // shows events and plays their sounds
+  Feedback feedback{frame, playerView, doors, monte, scenery};  // shows events and plays their sounds
 };
 
 }  // namespace Dravo::View

@@ -6,9 +6,9 @@
 #include "sim/state/Terrain.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/world/EnemyFigure.h"
 #include "view/world/Feedback.h"
-#include "view/world/Foe.h"
-#include "view/world/Hero.h"
+#include "view/world/PlayerView.h"
 #include "view/world/Scenery.h"
 
 // Hits, wounds and deaths.
@@ -86,8 +86,8 @@ void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
 }
 
 // Null unless the id is that of an enemy or an ally.
-Foe* Feedback::FindFoe(int id) const {
-  return dynamic_cast<Foe*>(Find(id));
+EnemyFigure* Feedback::FindEnemy(int id) const {
+  return dynamic_cast<EnemyFigure*>(Find(id));
 }
 
 // An enemy, a boss or an ally. Null for the rider and for the dead.
@@ -106,7 +106,7 @@ const Enemy* Feedback::LivingFighter(int id) const {
 Vec2 Feedback::AboveHead(const Enemy& who) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Vec2 torso = Torso(who);
-  const Foe* foe = FindFoe(who.id);
+  const EnemyFigure* foe = FindEnemy(who.id);
   const bool known = foe && foe->body.sprite;
   return {torso.x, (known ? Top(*foe) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
@@ -171,7 +171,7 @@ void Feedback::OnExplosion(const ExplosionEvent& e) {
 }
 
 void Feedback::OnRoll(const RollEvent& e) {
-  if (!e.byBoss) hero.BreaksOff();  // a roll cancels his blow
+  if (!e.byBoss) playerView.BreaksOff();  // a roll cancels his blow
   Snd::Play("Whoosh", 0.5f, 1.2f);
   fx.Dust(e.at, 4, 0.9f, e.dir * -1.5f);
 }

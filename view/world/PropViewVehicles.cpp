@@ -1,7 +1,7 @@
 #include "engine/App.h"
 #include "sim/state/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/Props.h"
+#include "view/world/PropView.h"
 
 namespace Dravo::View {
 
@@ -14,7 +14,7 @@ constexpr Color Outline{1, 0.93f, 0.66f, 1};
 }  // namespace
 
 // From afar the outline is faint.
-void Props::AddVehicleLayers(Thing& a, const Prop& p, const std::string& key, float farOpacity) {
+void PropView::AddVehicleLayers(Thing& a, const Prop& p, const std::string& key, float farOpacity) {
   const Vec2 at = a.at + a.lift;
   Show(a.farSide, Art::TryGet(key + "_b"), at, Order(p.pos.y + SeatHeight(p), 0) - 7);
   Show(a.outline, Art::TryGet(key + "_o"), at, a.body.order + 1);
@@ -24,13 +24,13 @@ void Props::AddVehicleLayers(Thing& a, const Prop& p, const std::string& key, fl
   if (w->player.cart == &p || w->player.boat == &p) a.outline.on = false;
 }
 
-float Props::Rumble(const Prop& p) const {
+float PropView::Rumble(const Prop& p) const {
   const Thing* a = Find<Thing>(p.id);
   return a && std::abs(p.sv) > 3 && !(int(a->travelled * 2.4f) & 1) ? Pixel : 0;
 }
 
 // Its wheels clack over the joints of the rails; a fast one throws sparks and dust.
-void Props::RollCart(const Prop& c, Thing& a, float dt) {
+void PropView::RollCart(const Prop& c, Thing& a, float dt) {
   if (a.fresh) a.lastPos = c.pos;
   a.fresh = false;
   constexpr float leap = 2;  // nobody rolls so far in a frame: it was put there
@@ -51,7 +51,7 @@ void Props::RollCart(const Prop& c, Thing& a, float dt) {
   if (speed > 4 && !frozen && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
 }
 
-void Props::SyncCart(const Prop& c, Thing& a, float dt) {
+void PropView::SyncCart(const Prop& c, Thing& a, float dt) {
   RollCart(c, a, dt);
   const std::string key =
       std::string(c.art == "minecart" ? "prop_trackcart_mine_" : "prop_trackcart_city_") + (Across(c) ? "h" : "v");
@@ -64,7 +64,7 @@ void Props::SyncCart(const Prop& c, Thing& a, float dt) {
   AddVehicleLayers(a, c, key, 0.34f);
 }
 
-void Props::SyncBoat(const Prop& b, Thing& a, float dt) {
+void PropView::SyncBoat(const Prop& b, Thing& a, float dt) {
   const float speed = Length(b.vel);
   a.at = b.pos + Up * VehicleFoot(b);
   a.lift = {0, std::nearbyint((speed > 1 ? 1.4f : 0.8f) * Wave(time, 2.2, b.id)) * Pixel};

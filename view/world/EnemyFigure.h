@@ -4,7 +4,7 @@
 namespace Dravo::View {
 
 // An enemy or an ally, as he was last drawn.
-struct Foe : Fighter {
+struct EnemyFigure : Fighter {
   SpriteItem& sign = parts[1];     // a skull or a star over his head: he is a bounty hunter, or marked by an item
   SpriteItem& ailment = parts[2];  // a flame or a drop over his head: he burns or is poisoned
   bool wasSpawning = false;        // in the last frame he was hidden or had not landed yet

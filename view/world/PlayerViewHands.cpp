@@ -13,7 +13,7 @@
 #include "sim/state/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
-#include "view/world/Hero.h"
+#include "view/world/PlayerView.h"
 
 namespace Dravo::View {
 
@@ -41,7 +41,7 @@ void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
 }  // namespace
 
 // How the rider holds the weapon in his hand. Each step of ShowArms changes what the one before it has left.
-struct Hero::Hold {
+struct PlayerView::Hold {
   const Player& p;
   Vec2 feet;
   const WeaponInst& weapon = p.Weapon();
@@ -62,7 +62,7 @@ struct Hero::Hold {
   std::optional<Vec2> fistAt{};  // none: on the weapon's grip
 };
 
-void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
+void PlayerView::ShowArms(Person& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
   h.at = feet + Up * Art::WalkBob(bodyPose);
   h.at += GripAt(h.p.aim, 0.13f * recoil);
@@ -95,7 +95,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
 }
 
 // Sparks while he charges a shot, and the line of a gun that shows where it aims.
-void Hero::ShowAim(Person& a, const Hold& h, float dt) {
+void PlayerView::ShowAim(Person& a, const Hold& h, float dt) {
   if (h.def.hold == HoldMode::FullCharge && h.grip.charge > 0 && Often(40, dt)) {
     fx.Puff(
         h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1},
@@ -109,12 +109,12 @@ void Hero::ShowAim(Person& a, const Hold& h, float dt) {
     fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, {.life = 0.12f, .startScale = 0.7f, .endScale = 0.4f, .order = TopFxOrder});
 }
 
-bool Hero::IsStriking(const Hold& h) const {
+bool PlayerView::IsStriking(const Hold& h) const {
   return h.melee && stroke.t > 0 && stroke.weapon == h.def.id;
 }
 
 // A stroke, a thrust or the crack of a whip, as far as it has come.
-void Hero::PoseStroke(Person& a, Hold& h) {
+void PlayerView::PoseStroke(Person& a, Hold& h) {
   const float t = 1 - stroke.t / stroke.length;
   if (h.whip) {
     const float n = t < 0.35f ? t / 0.35f : 1 - (t - 0.35f) / 0.65f;
@@ -139,7 +139,7 @@ void Hero::PoseStroke(Person& a, Hold& h) {
 }
 
 // The whip whirls over his head before it cracks.
-void Hero::PoseWhip(Person& a, Hold& h) {
+void PlayerView::PoseWhip(Person& a, Hold& h) {
   const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
   for (int i = 0; i < 14; i++) {
     const float f = float(i) / 13, turn = (1 - h.grip.windupT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
@@ -153,7 +153,7 @@ void Hero::PoseWhip(Person& a, Hold& h) {
   h.angle = 90;
 }
 
-void Hero::PoseThrown(Hold& h) const {
+void PlayerView::PoseThrown(Hold& h) const {
   const bool reloading = h.grip.reloading;
   if (h.drawnBack > 0) {
     h.at += Up * (0.2f * h.drawnBack) - h.p.aim * (0.5f * h.drawnBack);
@@ -169,7 +169,7 @@ void Hero::PoseThrown(Hold& h) const {
   h.hidden |= !h.melee && h.weapon.mag <= 0 && !reloading;
 }
 
-void Hero::PoseBow(Person& a, Hold& h, int order) {
+void PlayerView::PoseBow(Person& a, Hold& h, int order) {
   const float charge = h.grip.charge;
   if (h.grip.reloading) h.angle = h.aimAngle;
   if (h.weapon.mag > 0 && !h.grip.reloading) {
@@ -180,7 +180,7 @@ void Hero::PoseBow(Person& a, Hold& h, int order) {
   if (charge > 0) h.at += Disc() * (0.012f * charge);
 }
 
-void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
+void PlayerView::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
   const std::string_view state = h.grip.reloading ? "open" : GunState(recoil > 0.5f, h.p.aim);
   const float scale = h.melee ? 1.35f : h.thrown ? 1.5f : 1;
   Show(a.weapon, Art::Gun(h.def.Sprite(), state), h.at, order);
@@ -208,7 +208,7 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
 }
 
 // The arms belong to his picture; only the hands show again in front of what they hold.
-void Hero::ShowHands(Person& a, const Hold& h) {
+void PlayerView::ShowHands(Person& a, const Hold& h) {
   const bool strikes = throwT > 0 || IsStriking(h);
   // His other hand goes from the belt to the open gun and back, three times.
   const bool loads = h.grip.reloading && !h.melee && !h.thrown && h.def.hold != HoldMode::Draw;
@@ -234,7 +234,7 @@ void Hero::ShowHands(Person& a, const Hold& h) {
   round.color = {0.93f, 0.74f, 0.32f, 1};
 }
 
-void Hero::ShowItemEffects(float dt) {
+void PlayerView::ShowItemEffects(float dt) {
   const Player& p = w->player;
   if (p.st->rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) RattleRing(dt);
   if (!w->playerDead) CompassNeedle();
@@ -254,7 +254,7 @@ void Hero::ShowItemEffects(float dt) {
 }
 
 // A ring shows how far his rattle boots hurt enemies.
-void Hero::RattleRing(float dt) {
+void PlayerView::RattleRing(float dt) {
   constexpr float reach = RattleReach, flat = 0.72f;  // how flat a circle on the ground looks
   const Player& p = w->player;
   SpriteItem ring;
@@ -276,7 +276,7 @@ void Hero::RattleRing(float dt) {
           {.life = 0.5f, .vel = Up * 0.6f, .startScale = 0.8f, .endScale = 0.2f, .order = GroundFxOrder + 1});
 }
 
-void Hero::CompassNeedle() {
+void PlayerView::CompassNeedle() {
   const Player& p = w->player;
   const std::optional<Vec2> goal = CompassGoal(*w);
   if (!goal) return;

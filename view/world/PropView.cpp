@@ -1,4 +1,4 @@
-#include "view/world/Props.h"
+#include "view/world/PropView.h"
 
 #include <algorithm>
 
@@ -19,14 +19,14 @@ constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // pale, not to be taken for 
 }  // namespace
 
 // The rails of a fence end where the next piece begins. Where none does, they would look cut off.
-bool Props::StandsAlone(const Prop& piece) const {
+bool PropView::StandsAlone(const Prop& piece) const {
   return std::none_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
     const Vec2 off = p->pos - piece.pos;
     return p != &piece && p->art == piece.art && std::abs(off.x) < 1.2f && std::abs(off.y) < 0.2f;
   });
 }
 
-const Sprite* Props::PictureOf(const Prop& p) const {
+const Sprite* PropView::PictureOf(const Prop& p) const {
   if (p.art == "fence" && StandsAlone(p)) return Art::Get(p.id & 2 ? "prop_fence_alone_0" : "prop_fence_alone_1");
   if (p.flipped) return Art::Get("prop_table_flipped");
   if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // raised by the rider's gun
@@ -43,9 +43,9 @@ const Sprite* Props::PictureOf(const Prop& p) const {
 }
 
 // A bush or cotton rustles and shakes when the rider runs through it.
-void Props::Rustle(Thing& a, const Prop& p, float dt) {
-  const Player& hero = w->player;
-  if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !frozen) {
+void PropView::Rustle(Thing& a, const Prop& p, float dt) {
+  const Player& player = w->player;
+  if (DistSq(player.pos, p.pos) < 0.4f && LengthSq(player.vel) > 1 && !frozen) {
     if (a.rustleT <= 0) {
       Snd::Play("Sand", 0.12f, 1.5f);
       if (p.kind == PropKind::Cotton) {
@@ -61,13 +61,13 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
 }
 
 // Props show dimly in rooms that the rider has not entered, but nothing of a secret room is shown.
-void Props::Sync(float dt) {
+void PropView::Sync(float dt) {
   for (const Prop* p : w->props) {
     if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
   }
 }
 
-void Props::Sync(const Prop& p, float dt) {
+void PropView::Sync(const Prop& p, float dt) {
   Thing& a = figures.Get<Thing>(p.id);
   SetFlash(a, p.flash > 0 ? 0.9f : 0, {});  // struck
   if (p.role == Prop::Cart) return SyncCart(p, a, dt);
@@ -75,7 +75,7 @@ void Props::Sync(const Prop& p, float dt) {
   if (!SyncInTown(a, p)) SyncScenery(p, a, dt);
 }
 
-void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
+void PropView::SyncScenery(const Prop& p, Thing& a, float dt) {
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.sprite = PictureOf(p);
@@ -85,7 +85,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   a.body.flipX = (litter || is("jk_")) && (p.id & 1);
   a.shadow.on = false;
   if (!flat && !is("wall_") && p.art != "jailbars") Shadow(a, a.at + Up * 0.05f, 2.6f * p.half.x, 0);
-  if (p.burnT > 0) blazes.BurnProp(a, p, dt);
+  if (p.burnT > 0) fireView.BurnProp(a, p, dt);
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / TilePixels : 0, 0};
   if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Rustle(a, p, dt);

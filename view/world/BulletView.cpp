@@ -1,4 +1,4 @@
-#include "view/world/Shots.h"
+#include "view/world/BulletView.h"
 
 #include "sim/base/List.h"
 #include "sim/content/Missile.h"
@@ -109,13 +109,13 @@ static bool HasRope(const Bullet& b) {
   return b.missile == Missile::Hook || b.missile == Missile::Harpoon;
 }
 
-void Shots::Sync(float dt) {
+void BulletView::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
     if (InView(b->pos, 2, 2, 2) || HasRope(*b)) Sync(*b, dt);
   }
 }
 
-void Shots::Sync(const Bullet& b, float dt) {
+void BulletView::Sync(const Bullet& b, float dt) {
   Figure& a = figures.Get<Figure>(b.id);
   a.at = b.pos;
   const float degrees = Angle(b.vel);
@@ -128,7 +128,7 @@ void Shots::Sync(const Bullet& b, float dt) {
   if (b.missile != Missile::Arrow || b.impact.strong) ShowGlow(a, b, degrees, dt);
 }
 
-void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
+void BulletView::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   const Picture pic = PictureOf(b, time);
   const bool skull = IsSkull(b), lacksGoldPicture = b.looksGolden && !pic.gold;
   a.body.sprite = pic.sprite;
@@ -145,7 +145,7 @@ void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 }
 
-void Shots::ShowOreCart(Figure& a, const Bullet& b, float dt) {
+void BulletView::ShowOreCart(Figure& a, const Bullet& b, float dt) {
   const std::string cart = std::abs(b.vel.x) >= std::abs(b.vel.y) ? "prop_trackcart_mine_h" : "prop_trackcart_mine_v";
   a.at = b.pos + Down * 0.6f;
   a.body.sprite = Art::Get(cart + (Beat(time, 12, b.id) & 1 ? "_f1" : "_f0"));
@@ -159,7 +159,7 @@ void Shots::ShowOreCart(Figure& a, const Bullet& b, float dt) {
   if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }
 
-void Shots::ShowRope(Figure& a, const Bullet& b) {
+void BulletView::ShowRope(Figure& a, const Bullet& b) {
   a.line.on = false;
   if (!HasRope(b)) return;
   const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? Torso(*w->boss) : b.pos;
@@ -167,7 +167,7 @@ void Shots::ShowRope(Figure& a, const Bullet& b) {
   Line(a, from, b.pos, 0.04f, rope, rope);
 }
 
-void Shots::AddSmoke(const Bullet& b, float dt) {
+void BulletView::AddSmoke(const Bullet& b, float dt) {
   const bool flare = b.missile == Missile::Flare;
   if (!b.enemy && (flare || IsSkull(b)) && Often(45, dt)) {
     fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
@@ -183,7 +183,7 @@ void Shots::AddSmoke(const Bullet& b, float dt) {
 }
 
 // An enemy's shot has red light around it, whatever it is; the rider's own have a streak behind them.
-void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
+void BulletView::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
   const float length =
       (b.impact.thrownBlade ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.looksGolden ? 1.5f : 1);
   const Vec2 behind = b.enemy ? Vec2{} : Normalized(b.vel) * (0.45f * length);

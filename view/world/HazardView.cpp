@@ -1,4 +1,4 @@
-#include "view/world/Dangers.h"
+#include "view/world/HazardView.h"
 
 #include "sim/enemies/BossDangers.h"
 #include "sim/enemies/InHand.h"
@@ -7,7 +7,7 @@
 
 namespace Dravo::View {
 
-void Dangers::Sync(float dt) {
+void HazardView::Sync(float dt) {
   for (const Hazard* h : w->hazards) {
     if (InView(h->pos, 3, 3, 4) && !fog.IsDark(h->pos)) Sync(*h, dt);
   }
@@ -23,7 +23,7 @@ void Dangers::Sync(float dt) {
 }
 
 // What lands in so many seconds tumbles down over its shadow, which grows.
-void Dangers::DrawFalling(const Sprite* what, Vec2 to, float left, float size) {
+void HazardView::DrawFalling(const Sprite* what, Vec2 to, float left, float size) {
   constexpr float speed = 24, tumbles = 700, seenFor = 0.6f;
   if (left <= 0 || left > seenFor) return;
   SpriteItem item, shadow;
@@ -37,7 +37,7 @@ void Dangers::DrawFalling(const Sprite* what, Vec2 to, float left, float size) {
   scene->Draw(shadow);
 }
 
-void Dangers::Sync(const Hazard& h, float dt) {
+void HazardView::Sync(const Hazard& h, float dt) {
   Figure& a = figures.Get<Figure>(h.id);
   a.at = h.pos;
   a.body.shaded = false;
@@ -58,7 +58,7 @@ void Dangers::Sync(const Hazard& h, float dt) {
       if (!h.sprung) AddGlint(h, 0.5f, 0.25f, {0.9f, 0.9f, 1, 1}, dt);
       break;
     case HazardKind::Fire:
-      blazes.Sync(a, h, dt);
+      fireView.Sync(a, h, dt);
       break;
     case HazardKind::Water:
     case HazardKind::Pit:
@@ -74,11 +74,11 @@ void Dangers::Sync(const Hazard& h, float dt) {
   }
 }
 
-void Dangers::AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt) {
+void HazardView::AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt) {
   if (Often(perSecond, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, {.life = 0.35f, .order = GroundFxOrder});
 }
 
-void Dangers::SyncRockfall(Figure& a, const Hazard& h, float dt) {
+void HazardView::SyncRockfall(Figure& a, const Hazard& h, float dt) {
   a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, h.sprung ? 14 : 2, h.id) & 3)];
   a.body.order = TrapOrder;
   a.body.color = {1, 1, 1, 0.55f};
@@ -93,7 +93,7 @@ void Dangers::SyncRockfall(Figure& a, const Hazard& h, float dt) {
 }
 
 // Puddles side by side differ in picture, place and size, all by their ids.
-void Dangers::SyncOil(Figure& a, const Hazard& h) {
+void HazardView::SyncOil(Figure& a, const Hazard& h) {
   const int id = h.id;
   a.body.sprite = Art::Get((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
   a.at = h.pos + Vec2{float(id * 37 % 11 - 5), float(id * 53 % 9 - 4)} * 0.035f;
@@ -103,7 +103,7 @@ void Dangers::SyncOil(Figure& a, const Hazard& h) {
   a.body.color = {1, 1, 1, h.life > 0 ? Clamp01(h.life / 0.8f) : 1};
 }
 
-void Dangers::Sync(const Bomb& b, float dt) {
+void HazardView::Sync(const Bomb& b, float dt) {
   Figure& a = figures.Get<Figure>(b.id);
   a.at = b.pos;
   a.lift = {0, b.height + 0.15f};
@@ -124,13 +124,13 @@ void Dangers::Sync(const Bomb& b, float dt) {
                             : Color{1, 0.2f, 0.1f, 0.55f + 0.25f * Wave(time, 20)};
 }
 
-void Dangers::PosePlaced(Figure& a, const Bomb& b) const {
+void HazardView::PosePlaced(Figure& a, const Bomb& b) const {
   a.body.sprite = Art::Get(b.keg ? "ut_whiskeybarrel" : "hz_trap");
   a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
   a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
 }
 
-void Dangers::PoseThrown(Figure& a, const Bomb& b, float dt) {
+void HazardView::PoseThrown(Figure& a, const Bomb& b, float dt) {
   const bool shell = b.kind == BombKind::Shell, bottle = b.kind == BombKind::Bottle;
   const int turns = shell ? 4 : 8;
   const Art::Frames& frames = Art::Seq(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", turns);

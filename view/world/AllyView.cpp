@@ -1,4 +1,4 @@
-#include "view/world/Friends.h"
+#include "view/world/AllyView.h"
 
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Allies.h"
@@ -13,17 +13,17 @@ namespace Dravo::View {
 
 constexpr float NameHeight = 1.85f;  // clear of his hat and his bar, which nod as he walks
 
-void Friends::SyncAllies(float dt) {
+void AllyView::SyncAllies(float dt) {
   for (const Ally* a : w->allies) Sync(*a, dt);
   for (const Bouncer* b : w->bouncers) Sync(*b, dt);
 }
 
-void Friends::SyncTroopers(float dt) {
+void AllyView::SyncTroopers(float dt) {
   for (const Trooper* r : w->cavalry) Sync(*r, dt);
 }
 
-void Friends::SyncMounted(const Ally& ally, float dt) {
-  Foe& a = figures.Get<Foe>(ally.id);
+void AllyView::SyncMounted(const Ally& ally, float dt) {
+  EnemyFigure& a = figures.Get<EnemyFigure>(ally.id);
   a.at = ally.pos + Down * 0.4f;
   a.lift = {};
   a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(time + 0.07 * ally.id, 30))];
@@ -39,13 +39,13 @@ void Friends::SyncMounted(const Ally& ally, float dt) {
   }
 }
 
-void Friends::Sync(const Ally& ally, float dt) {
+void AllyView::Sync(const Ally& ally, float dt) {
   if (ally.mounted) {
     SyncMounted(ally, dt);
     return;
   }
-  foes.Sync(ally, dt, &ally);
-  Foe& a = figures.Get<Foe>(ally.id);
+  enemyView.Sync(ally, dt, &ally);
+  EnemyFigure& a = figures.Get<EnemyFigure>(ally.id);
   a.label.on = false;
   if (ally.down) {
     const std::string_view name = Art::PersonName(ally.def->sprite);
@@ -82,7 +82,7 @@ void Friends::Sync(const Ally& ally, float dt) {
   if (ally.Ghost()) ShowGhost(a, ally, dt);
 }
 
-void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
+void AllyView::ShowGhost(EnemyFigure& a, const Ally& ally, float dt) {
   a.body.color = {0.72f, 0.9f, 1, 0.5f + 0.1f * Wave(time, 5, ally.id)};
   a.weapon.color = {0.72f, 0.9f, 1, 0.55f};
   a.shadow.on = false;
@@ -93,7 +93,7 @@ void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
   }
 }
 
-void Friends::Sync(const Bouncer& b, float dt) {
+void AllyView::Sync(const Bouncer& b, float dt) {
   Companion& a = figures.Get<Companion>(b.id);
   a.body.shaded = false;
   a.afterimageT -= dt;
@@ -132,7 +132,7 @@ void Friends::Sync(const Bouncer& b, float dt) {
   }
 }
 
-void Friends::Sync(const Trooper& r, float dt) {
+void AllyView::Sync(const Trooper& r, float dt) {
   Companion& a = figures.Get<Companion>(r.id);
   const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
   if (!frozen) a.walkPhase += dt;
@@ -151,7 +151,7 @@ void Friends::Sync(const Trooper& r, float dt) {
   fx.Dust(a.at - Vec2{0.6f * side, 0}, 1, 1.2f, {-2 * side, 0});
 }
 
-void Friends::SyncDog(float dt) {
+void AllyView::SyncDog(float dt) {
   if (!w->dog) return;
   const Dog& d = *w->dog;
   Companion& a = figures.Get<Companion>(d.id);

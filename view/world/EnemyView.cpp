@@ -1,4 +1,4 @@
-#include "view/world/Foes.h"
+#include "view/world/EnemyView.h"
 
 #include "sim/content/BrainGuns.h"
 #include "sim/content/EnemyDef.h"
@@ -34,7 +34,7 @@ float ShadowWidth(const Enemy& e) {
   return e.def->boss ? 2.4f : 1.1f;
 }
 
-bool Moving(Foe& a, const Enemy& e, float dt, float& speed) {
+bool Moving(EnemyFigure& a, const Enemy& e, float dt, float& speed) {
   speed = 0;
   if (a.fresh) a.lastPos = e.pos;
   a.fresh = false;
@@ -52,12 +52,12 @@ bool Moving(Foe& a, const Enemy& e, float dt, float& speed) {
 
 }  // namespace
 
-void Foes::Sync(float dt) {
+void EnemyView::Sync(float dt) {
   for (const Enemy* e : w->enemies) Sync(*e, dt);
 }
 
-void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
-  Foe& a = figures.Get<Foe>(e.id);
+void EnemyView::Sync(const Enemy& e, float dt, const Ally* ally) {
+  EnemyFigure& a = figures.Get<EnemyFigure>(e.id);
   const Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
   a.at = e.pos;
   if (SyncArrival(a, e, dir, dt)) return;
@@ -68,12 +68,12 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   Shadow(a, a.at, ShadowWidth(e), a.lift.y);
   DrawArms(a, e, ally, dir, dt);
-  if (e.ails.burn > 0) blazes.BurnBody(e, dt);
+  if (e.ails.burn > 0) fireView.BurnBody(e, dt);
   ShowLines(a, e, dir);
 }
 
 // An enemy who hides in the ground or drops in. True while there is nothing more to draw of him.
-bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
+bool EnemyView::SyncArrival(EnemyFigure& a, const Enemy& e, Vec2 dir, float dt) {
   if (!e.hidden && e.spawnT <= 0) {
     a.body.on = true;
     if (std::exchange(a.wasSpawning, false)) Land(a, e);
@@ -91,7 +91,7 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
 }
 
 // A red ring shows where he will land.
-void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
+void EnemyView::DropIn(EnemyFigure& a, const Enemy& e, Vec2 dir) {
   const EnemyDef& def = *e.def;
   a.fresh = true;
   const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // the ring closes until he lands
@@ -113,7 +113,7 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
 }
 
 // The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.
-void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
+void EnemyView::DrawBurrow(EnemyFigure& a, const Enemy& e, float dt) {
   const std::string place = e.def->animal ? "bayou" : "mine";  // the gator's, and that of the others who hide
   Show(a.glow, Art::Seq("fx_heave_" + place, 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFxOrder);
   a.glow.scale = {1, 1};
@@ -125,7 +125,7 @@ void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
   fx.New(e.pos, Art::Seq("fx_settle_" + place, 5), 0.7f, GroundFxOrder - 1);
 }
 
-void Foes::Land(Foe& a, const Enemy& e) {
+void EnemyView::Land(EnemyFigure& a, const Enemy& e) {
   const bool boss = e.def->boss;
   a.glow.on = false;
   fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
@@ -138,7 +138,7 @@ void Foes::Land(Foe& a, const Enemy& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float dt) {
+void EnemyView::Animate(EnemyFigure& a, const Enemy& e, Vec2 dir, float dt) {
   const float size = float(e.def->scale);
   const Walk walk = UpdateWalk(a, e, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
@@ -154,7 +154,7 @@ void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   ShowSteps(a, e, walk, dt);
 }
 
-Walk Foes::UpdateWalk(Foe& a, const Enemy& e, float dt) {
+Walk EnemyView::UpdateWalk(EnemyFigure& a, const Enemy& e, float dt) {
   const EnemyDef& def = *e.def;
   Walk walk;
   walk.cycle = def.animal ? 12 : 8;
@@ -170,7 +170,7 @@ Walk Foes::UpdateWalk(Foe& a, const Enemy& e, float dt) {
   return walk;
 }
 
-int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
+int EnemyView::PersonFrame(const EnemyFigure& a, const Enemy& e, const Walk& walk) const {
   const bool boss = e.def->boss;
   if (!boss) {  // the arms of bosses are drawn for each move
     if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
@@ -180,7 +180,7 @@ int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   return walk.running ? walk.step : Art::Idle + Beat(time + 0.37 * e.id, boss ? 5 : 4) % Art::IdleFrames;
 }
 
-void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
+void EnemyView::PosePerson(EnemyFigure& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
   const EnemyDef& def = *e.def;
   const int frame = PersonFrame(a, e, walk);
   a.body.flipX = false;
@@ -191,7 +191,7 @@ void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   if (casts) a.body.sprite = casts;
 }
 
-void Foes::PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
+void EnemyView::PoseBeast(EnemyFigure& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
   const bool strikes = e.state == Enemy::Rush || (e.def->flying && e.state == Enemy::Attack) ||
                        (e.def->boss && !e.telegraph && a.warnedT < BlowTime);
   const Art::Gait gait = strikes || e.telegraph ? Art::Gait::Attacks
@@ -202,14 +202,14 @@ void Foes::PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
 }
 
 // A weapon trips an enemy for two seconds, in which he falls and gets up. On oil he slips for less: he lies at once.
-void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
+void EnemyView::PoseTripped(EnemyFigure& a, const Enemy& e, Vec2 dir) {
   const float k = Clamp01((2 - e.ails.tripT) / 0.14f) * Clamp01(e.ails.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
   a.body.angle = side * k * 84;
   a.lift = {0.45f * side * k, 0.22f * k};
 }
 
 // Dust under his feet, and the afterimages of whoever is fast.
-void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
+void EnemyView::ShowSteps(EnemyFigure& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
   if (steps && boss) fx.Dust(e.pos, 2, 1);
@@ -222,7 +222,7 @@ void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
 }
 
 // The boss of a floor stamps in before the fight.
-void Foes::PoseEntrance(Foe& a, const Enemy& e) {
+void EnemyView::PoseEntrance(EnemyFigure& a, const Enemy& e) {
   constexpr int stomped = 3;  // the last stamp of his feet, after the steps 0 to 2
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
@@ -245,7 +245,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
 }
 
 // A boss calls out to all: with his hands up or his jaws open, he swells a little.
-void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
+void EnemyView::PoseCalling(EnemyFigure& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
     a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, t >= 0.18f, a.body.flipX);
@@ -258,7 +258,7 @@ void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
 }
 
 // Signs over an enemy's head and on his skin: whether he is a bounty hunter, his health, and what he suffers from.
-void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
+void EnemyView::ShowCondition(EnemyFigure& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
   a.sign.on = a.ailment.on = false;
   if (e.def->hunter && e.hp > 0 && a.body.sprite) {
@@ -289,7 +289,7 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
 }
 
 // What the rider's items have done to him: he is larger, cowers, or has a sign over his head.
-void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
+void EnemyView::ShowItemEffects(EnemyFigure& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
   if (e.grown) {
     a.body.scale = Vec2(a.body.scale) * 1.3f;
@@ -317,7 +317,7 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
 }
 
 // His whole body takes the colour of what he suffers from, and blinks when he is hit or about to strike.
-void Foes::SetColors(Foe& a, const Enemy& e) {
+void EnemyView::SetColors(EnemyFigure& a, const Enemy& e) {
   a.body.color = Art::ColorOf(e.def->tint);
   if (e.ails.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
   if (e.ails.stun > 0) a.body.color = a.body.color * Color{0.7f, 0.7f, 0.85f, 1};
@@ -334,7 +334,7 @@ void Foes::SetColors(Foe& a, const Enemy& e) {
 }
 
 // BossArms draws the arms of human bosses; their body is then a picture without any.
-void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt) {
+void EnemyView::DrawArms(EnemyFigure& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt) {
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   a.weapon.on = false;
   const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT};
@@ -351,7 +351,7 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt
   if (bare) a.body.sprite = bare;
 }
 
-void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
+void EnemyView::DrawWeapon(EnemyFigure& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   const EnemyDef& def = *e.def;
   std::string key;
   if (ally) {
@@ -381,7 +381,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
 }
 
 // A line where he aims, or the rope that holds him or hauls him in.
-void Foes::ShowLines(Foe& a, const Enemy& e, Vec2 dir) {
+void EnemyView::ShowLines(EnemyFigure& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
   a.line.order = SightLineOrder;
   const Vec2 from = Torso(e);

@@ -1,6 +1,6 @@
 #include "sim/progress/Growth.h"
 #include "view/base/Words.h"
-#include "view/world/Props.h"
+#include "view/world/PropView.h"
 
 // The town's houses, the ground that waits for one, and the sign at the trail.
 namespace Dravo::View {
@@ -41,13 +41,13 @@ const Sprite* CommonFront() {
 }  // namespace
 
 // Lit windows over the picture of a house.
-void Props::AddWindowGlow(Thing& a, const std::string& key, int id) {
+void PropView::AddWindowGlow(Thing& a, const std::string& key, int id) {
   Show(a.windowGlow, Art::TryGet(key), a.at, a.body.order + 1);
   a.windowGlow.shader = Shader::Additive;
   a.windowGlow.color = {1, 0.72f, 0.42f, 0.34f + 0.05f * Engine::Noise(1.7 * time, id)};
 }
 
-void Props::AddHouseName(Thing& a, std::string_view house) {
+void PropView::AddHouseName(Thing& a, std::string_view house) {
   const auto row = std::find_if(std::begin(Signs), std::end(Signs), [&](const Sign& s) { return s.house == house; });
   Sign sign = row == std::end(Signs) ? PlainSign : *row;
   if (sign.words.empty()) {
@@ -72,7 +72,7 @@ void Props::AddHouseName(Thing& a, std::string_view house) {
   words.pos = a.at + Up * height - words.Bounds().Centre();
 }
 
-void Props::SyncTrailSign(Thing& a) {
+void PropView::SyncTrailSign(Thing& a) {
   a.body.sprite = Art::TryGet("prop_trailsign");
   if (!a.body.sprite) a.body.sprite = Art::TryGet("prop_signpost");
   Engine::TextItem& words = a.signText;
@@ -93,7 +93,7 @@ void Props::SyncTrailSign(Thing& a) {
 }
 
 // Returns false for props that SyncScenery can draw like any others.
-bool Props::SyncInTown(Thing& a, const Prop& p) {
+bool PropView::SyncInTown(Thing& a, const Prop& p) {
   const bool sign = p.role == Prop::TrailSign;
   if (p.house.empty() && !sign) return false;
   a.at = {p.pos.x, p.pos.y - p.half.y};

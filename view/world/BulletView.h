@@ -4,9 +4,9 @@
 namespace Dravo::View {
 
 // Whatever flies from a gun, a bow or a hand.
-class Shots : Painter {
+class BulletView : Painter {
  public:
-  explicit Shots(Frame& f) : Painter(f) {}
+  explicit BulletView(Frame& f) : Painter(f) {}
   void Sync(float dt);
 
  private:

@@ -1,12 +1,12 @@
 #pragma once
-#include "view/world/Foes.h"
+#include "view/world/EnemyView.h"
 
 namespace Dravo::View {
 
 // Allies, the dog, the cavalry, and thrown things that come back to the rider.
-class Friends : Painter {
+class AllyView : Painter {
  public:
-  Friends(Frame& f, Foes& enemies) : Painter(f), foes(enemies) {}
+  AllyView(Frame& f, EnemyView& enemies) : Painter(f), enemyView(enemies) {}
 
   void SyncAllies(float dt);  // and thrown things that come back
   void SyncTroopers(float dt);
@@ -18,11 +18,11 @@ class Friends : Painter {
   };
   void SyncMounted(const Ally& ally, float dt);
   void Sync(const Ally& ally, float dt);
-  void ShowGhost(Foe& a, const Ally& ghost, float dt);
+  void ShowGhost(EnemyFigure& a, const Ally& ghost, float dt);
   void Sync(const Bouncer& b, float dt);
   void Sync(const Trooper& r, float dt);
 
-  Foes& foes;
+  EnemyView& enemyView;
 };
 
 }  // namespace Dravo::View

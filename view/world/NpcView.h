@@ -6,9 +6,9 @@
 namespace Dravo::View {
 
 // People who do not fight, their animals and coaches, and things that are used like people: pumps, cards, doors.
-class Townsfolk : Painter {
+class NpcView : Painter {
  public:
-  explicit Townsfolk(Frame& f) : Painter(f), names(f) {}
+  explicit NpcView(Frame& f) : Painter(f), names(f) {}
 
   void Sync(float dt);
 

@@ -7,8 +7,8 @@
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
-#include "view/world/Hero.h"
 #include "view/world/Huts.h"
+#include "view/world/PlayerView.h"
 
 // The horse or the bull under the rider.
 namespace Dravo::View {
@@ -31,7 +31,7 @@ const Art::Frames* Running(const std::string& coat) {
 
 }  // namespace
 
-float Hero::MountLift() const {
+float PlayerView::MountLift() const {
   switch (MountKind()) {
     case Mount::Bull:
       return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
@@ -43,7 +43,7 @@ float Hero::MountLift() const {
 }
 
 // Left to itself, the animal runs off.
-void Hero::LetMountRun(const Art::Frames* run) {
+void PlayerView::LetMountRun(const Art::Frames* run) {
   if ((mount.kind == Mount::Horse || mount.kind == Mount::Bull) && mount.item.sprite && !w->playerDead) {
     const bool ran = mount.frames && mount.frames->size() > 4;
     const Art::Frames once = ran ? *mount.frames : run ? *run : Art::Frames{mount.item.sprite};
@@ -61,7 +61,7 @@ void Hero::LetMountRun(const Art::Frames* run) {
   mount.item.sprite = nullptr;
 }
 
-int Hero::MountKind() const {
+int PlayerView::MountKind() const {
   const Player& p = w->player;
   if (p.cart || p.boat || w->playerDead) return Mount::None;
   if (p.rodeoT > 0) return Mount::Bull;
@@ -69,7 +69,7 @@ int Hero::MountKind() const {
   return p.horseWait > 0 ? Mount::Arriving : Mount::None;
 }
 
-void Hero::SyncMount(Person& a, Vec2 feet, float dt) {
+void PlayerView::SyncMount(Person& a, Vec2 feet, float dt) {
   const int kind = MountKind();
   const std::string coat(Town::Coat(w->run.services));
   if (kind == Mount::None && mount.kind != Mount::None) LetMountRun(Running(coat));
@@ -90,7 +90,7 @@ void Hero::SyncMount(Person& a, Vec2 feet, float dt) {
   HoofBeats(dt);
 }
 
-void Hero::TurnMount() {
+void PlayerView::TurnMount() {
   const Player& p = w->player;
   const Vec2 dir = mount.kind == Mount::Bull ? p.rodeoDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
   if (std::abs(dir.x) > 0.15f) mount.side = dir.x < 0 ? -1 : 1;
@@ -103,7 +103,7 @@ void Hero::TurnMount() {
 }
 
 // From the front and the back only where there are pictures of it; else from the side.
-Hero::MountLook Hero::LookOfMount(const std::string& coat) {
+PlayerView::MountLook PlayerView::LookOfMount(const std::string& coat) {
   const bool bull = mount.kind == Mount::Bull;
   MountLook look;
   if (mount.view != Mount::Side) {
@@ -124,7 +124,7 @@ Hero::MountLook Hero::LookOfMount(const std::string& coat) {
   return look;
 }
 
-void Hero::DrawMount(const MountLook& look, Vec2 feet) {
+void PlayerView::DrawMount(const MountLook& look, Vec2 feet) {
   const Player& p = w->player;
   const bool arrives = mount.kind == Mount::Arriving;
   const int beat = mount.kind == Mount::Bull ? Beat(time, 34) : mount.moving ? Art::Gallop(time, 30) : Beat(time, 2.5);
@@ -140,14 +140,14 @@ void Hero::DrawMount(const MountLook& look, Vec2 feet) {
   scene->Draw(hind);
 }
 
-void Hero::MountDust(float dt) {
+void PlayerView::MountDust(float dt) {
   if (!mount.moving || frozen || !Often(26, dt)) return;
   const Vec2 behind = mount.view == Mount::Front ? Up : mount.view == Mount::Back ? Down : Vec2{-mount.side, 0};
   fx.Dust(mount.item.pos + behind * 0.7f + Up * 0.15f, 1, mount.kind == Mount::Bull ? 1.3f : 0.9f, behind * 1.5f);
 }
 
 // The animal lies over the rider's legs; what is held lies over both.
-void Hero::PoseRider(Person& a) {
+void PlayerView::PoseRider(Person& a) {
   a.shadow.on = true;
   a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view != Mount::Side ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
@@ -157,7 +157,7 @@ void Hero::PoseRider(Person& a) {
   MoveHeld(a, HeldBehind(w->player.aim) ? a.body.order - 2 : mount.order + 3);
 }
 
-void Hero::HoofBeats(float dt) {
+void PlayerView::HoofBeats(float dt) {
   if (!mount.moving || frozen) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;
@@ -167,7 +167,7 @@ void Hero::HoofBeats(float dt) {
 }
 
 // Everything is grey while the bull runs, but for the enemy that it is after.
-void Hero::SyncRodeo() {
+void PlayerView::SyncRodeo() {
   const Player& p = w->player;
   const bool riding = p.rodeoT > 0 && !w->playerDead;
   PostFx::Rodeo(riding);

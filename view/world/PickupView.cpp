@@ -1,4 +1,4 @@
-#include "view/world/Finds.h"
+#include "view/world/PickupView.h"
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
@@ -131,7 +131,7 @@ const Sprite* PictureOf(const Pickup& pickup, double time) {
 
 }  // namespace
 
-void Finds::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+void PickupView::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   Show(plate, Art::White(), at, order);
   plate.scale = size;
   plate.color = c;
@@ -140,7 +140,7 @@ void Finds::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 
 // The plates hang on the far side of a ware, so that the rider does not cover what he reads. When he walks round it
 // they fade out on one side and in on the other.
-void Finds::PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt) {
+void PickupView::PlaceOnFarSide(PickupFigure& figure, const Pickup& pickup, float dt) {
   constexpr float fadeTime = 0.08f, turns = -0.2f;  // from here upwards, he would cover what hangs above the ware
   const float farSide = w->player.pos.y - pickup.pos.y > turns ? -1 : 1;
   if (figure.side == 0) figure.side = farSide, figure.platesShown = 1;
@@ -148,7 +148,7 @@ void Finds::PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt) {
   if (figure.platesShown <= 0) figure.side = farSide;
 }
 
-void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) {
+void PickupView::ShowNameAndPrice(PickupFigure& figure, const Pickup& pickup, Color c) {
   const bool item = IsItem(pickup);
   int widest = 0;
   figure.label.text = TwoLines(Words::Translated(ShortName(pickup)), widest);
@@ -197,7 +197,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
     color->a *= figure.platesShown;
 }
 
-void Finds::Sync(float dt) {
+void PickupView::Sync(float dt) {
   for (const Pickup* pickup : w->pickups) {
     if (InView(pickup->pos, 3, 3, 8) && !fog.IsDark(pickup->pos)) Sync(*pickup, dt);
   }
@@ -206,8 +206,8 @@ void Finds::Sync(float dt) {
   }
 }
 
-void Finds::Sync(const Pickup& pickup, float dt) {
-  LootFigure& figure = figures.Get<LootFigure>(pickup.id);
+void PickupView::Sync(const Pickup& pickup, float dt) {
+  PickupFigure& figure = figures.Get<PickupFigure>(pickup.id);
   figure.at = pickup.pos;
   figure.body.sprite = PictureOf(pickup, time);
   figure.body.scale = IsCoin(pickup) && pickup.amount < NuggetValue ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
@@ -222,7 +222,7 @@ void Finds::Sync(const Pickup& pickup, float dt) {
 }
 
 // A pickup bobs up and down, after it has flown or popped out of where it came from.
-float Finds::HoverHeight(const Pickup& pickup) const {
+float PickupView::HoverHeight(const Pickup& pickup) const {
   const float height = LowestHover + 0.06f * Wave(time, 4, pickup.id);
   if (pickup.flyT > 0) return height + 1.15f * std::sin(Pi * (1 - pickup.flyT / pickup.flyDur));
   if (pickup.age < PopTime) return height + (IsItem(pickup) ? 0.7f : 0.45f) * std::sin(Pi * pickup.age / PopTime);
@@ -230,7 +230,7 @@ float Finds::HoverHeight(const Pickup& pickup) const {
 }
 
 // The pedestal below a prize, or the table below a ware. Returns by how much it raises them.
-float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
+float PickupView::ShowPedestal(PickupFigure& figure, const Pickup& pickup) {
   figure.pedestal.on = false;
   if (pickup.choice <= 0 && pickup.price <= 0) return 0;
   Show(figure.pedestal, Art::TryGet(pickup.choice > 0 ? "prop_pedestal" : "prop_displaytable"), pickup.pos,
@@ -240,7 +240,7 @@ float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
 }
 
 // A halo around the pickup, and an aura on the ground.
-void Finds::ShowGlow(LootFigure& figure, const Pickup& pickup, float height) {
+void PickupView::ShowGlow(PickupFigure& figure, const Pickup& pickup, float height) {
   const bool item = IsItem(pickup), coin = IsCoin(pickup), legendary = IsLegendary(pickup);
   const Color c = ColorOf(pickup);
   float size = 1.4f, strength = 0.26f;
@@ -265,7 +265,7 @@ void Finds::ShowGlow(LootFigure& figure, const Pickup& pickup, float height) {
   figure.aura.color = c.Fade(aura ? 1 : 0.45f);
 }
 
-void Finds::EmitSparks(LootFigure& figure, const Pickup& pickup, float height, float dt) {
+void PickupView::EmitSparks(PickupFigure& figure, const Pickup& pickup, float height, float dt) {
   figure.emitT -= dt;
   if (figure.emitT > 0) return;
   if (IsLegendary(pickup)) {
@@ -279,7 +279,7 @@ void Finds::EmitSparks(LootFigure& figure, const Pickup& pickup, float height, f
   }
 }
 
-void Finds::ShowLightBeam(LootFigure& figure, const Pickup& pickup) {
+void PickupView::ShowLightBeam(PickupFigure& figure, const Pickup& pickup) {
   figure.lightBeam.on = false;
   if (!IsLegendary(pickup)) return;
   const Sprite* spot = Art::TryGet("fx_spot");
@@ -290,7 +290,7 @@ void Finds::ShowLightBeam(LootFigure& figure, const Pickup& pickup) {
   figure.lightBeam.color = spot ? Color{1, 0.8f, 0.38f, 0.5f + 0.06f * pulse} : Color{1, 0.78f, 0.3f, 0.28f};
 }
 
-void Finds::ShowLabels(LootFigure& figure, const Pickup& pickup, float dt) {
+void PickupView::ShowLabels(PickupFigure& figure, const Pickup& pickup, float dt) {
   figure.label.on = figure.signText.on = figure.signPlate.on = figure.labelPlate.on = false;
   const bool readable = pickup.price > 0 && DistSq(pickup.pos, w->player.pos) < ReadingRange * ReadingRange;
   if (!readable) figure.side = 0;
@@ -304,7 +304,7 @@ void Finds::ShowLabels(LootFigure& figure, const Pickup& pickup, float dt) {
 
 // "CHOOSE ONE" over a whole row of prizes. The first prize that is left in the row has the text. The nearer of two rows
 // has it below, as the other row lies behind it.
-void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
+void PickupView::ShowChoice(Figure& figure, const Pickup& pickup) {
   const int room = w->map->RoomAt(pickup.pos);
   const bool first = std::none_of(w->pickups.begin(), w->pickups.end(), [&](const Pickup* other) {
     return other->choice == pickup.choice && other->choiceSlot < pickup.choiceSlot;
@@ -320,7 +320,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   figure.label.order = PriceOrder + 2;
 }
 
-void Finds::Sync(const Chest& chest, float dt) {
+void PickupView::Sync(const Chest& chest, float dt) {
   ChestFigure& figure = figures.Get<ChestFigure>(chest.id);
   const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
   const std::string key(names[size_t(chest.tier)]);

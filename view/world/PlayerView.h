@@ -4,14 +4,14 @@
 #include <string_view>
 
 #include "engine/Ui.h"
-#include "view/world/Props.h"
+#include "view/world/PropView.h"
 
 namespace Dravo::View {
 
 // The rider: he himself, what he holds and what he rides.
-class Hero : Painter {
+class PlayerView : Painter {
  public:
-  Hero(Frame& f, const Props& things) : Painter(f), props(things) {}
+  PlayerView(Frame& f, const PropView& things) : Painter(f), propView(things) {}
 
   void Bind();
   void Sync(float dt);
@@ -50,7 +50,7 @@ class Hero : Painter {
   std::string_view Skin() const;
   std::string_view StepSound() const;
 
-  // === Hands.cpp: what he holds, and his hands on it
+  // === PlayerViewHands.cpp: what he holds, and his hands on it
   struct Hold;
   void ShowArms(Person& a, Vec2 feet, float dt);
   bool IsStriking(const Hold& h) const;
@@ -65,7 +65,8 @@ class Hero : Painter {
   void RattleRing(float dt);
   void CompassNeedle();
 
-  // === Mount.cpp: the horse or the bull under the rider. `feet` is where his own would be without the animal.
+  // === PlayerViewMount.cpp: the horse or the bull under the rider. `feet` is where his own would be without the
+  // animal.
   struct MountLook {
     const Art::Frames* frames = nullptr;
     const Art::Frames* overRider = nullptr;  // the part of the animal that is drawn over him
@@ -81,7 +82,7 @@ class Hero : Painter {
   void HoofBeats(float dt);
   void LetMountRun(const Art::Frames* run);
 
-  const Props& props;
+  const PropView& propView;
 
   const Prop* lastVehicle = nullptr;  // the cart or boat of the last frame
   Vec2 lastPlace;                     // where the rider was in the last frame

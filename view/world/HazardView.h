@@ -1,12 +1,12 @@
 #pragma once
-#include "view/world/Blazes.h"
+#include "view/world/FireView.h"
 
 namespace Dravo::View {
 
 // What lies or lands on the ground and harms: traps, puddles, blazes, bombs, rocks.
-class Dangers : Painter {
+class HazardView : Painter {
  public:
-  Dangers(Frame& f, Blazes& burning) : Painter(f), blazes(burning) {}
+  HazardView(Frame& f, FireView& burning) : Painter(f), fireView(burning) {}
 
   void Sync(float dt);
 
@@ -20,7 +20,7 @@ class Dangers : Painter {
   void PosePlaced(Figure& a, const Bomb& b) const;
   void PoseThrown(Figure& a, const Bomb& b, float dt);
 
-  Blazes& blazes;
+  FireView& fireView;
 };
 
 }  // namespace Dravo::View

@@ -4,9 +4,9 @@
 namespace Dravo::View {
 
 // What burns: the ground, things and bodies.
-class Blazes : Painter {
+class FireView : Painter {
  public:
-  explicit Blazes(Frame& f) : Painter(f) {}
+  explicit FireView(Frame& f) : Painter(f) {}
 
   void Sync(Figure& a, const Hazard& h, float dt);
   void BurnProp(Figure& a, const Prop& p, float dt);

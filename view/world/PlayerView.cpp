@@ -1,4 +1,4 @@
-#include "view/world/Hero.h"
+#include "view/world/PlayerView.h"
 
 #include "engine/App.h"
 #include "sim/base/Vec.h"
@@ -31,7 +31,7 @@ float Side(Vec2 aim) {
 
 }  // namespace
 
-std::string_view Hero::StepSound() const {
+std::string_view PlayerView::StepSound() const {
   switch (w->CurBiome().biome) {
     case Biome::Town:
     case Biome::Bayou:
@@ -48,7 +48,7 @@ std::string_view Hero::StepSound() const {
 }
 
 // A rider who carries a hat that he may choose before a ride (HeroDef::hatOpts) is drawn with it.
-std::string_view Hero::Skin() const {
+std::string_view PlayerView::Skin() const {
   const Player& p = w->player;
   for (size_t i = 0; i < p.hero->hatOpts.size(); i++) {
     for (const RelicDef* relic : p.relics) {
@@ -60,17 +60,17 @@ std::string_view Hero::Skin() const {
   return p.hero->sprite;
 }
 
-Fighter& Hero::Self() const {
+Fighter& PlayerView::Self() const {
   return figures.Get<Person>(w->player.id);
 }
 
-void Hero::Bind() {
+void PlayerView::Bind() {
   deadT = 0;
   lastVehicle = nullptr;
   mount = {};
 }
 
-void Hero::Sync(float dt) {
+void PlayerView::Sync(float dt) {
   const Player& p = w->player;
   Person& a = figures.Get<Person>(p.id);
   a.weapon.on = a.bowGlow.on = a.arrow.on = a.line.on = false;
@@ -89,14 +89,14 @@ void Hero::Sync(float dt) {
   SyncMount(a, feet, dt);
   if (vehicle) SitIn(a, *vehicle);
   if (p.downT > 0 && !w->playerDead) PoseKnockedDown(a);
-  lastPlace = p.pos + (vehicle ? Up * Props::SeatHeight(*vehicle) : Vec2{});
+  lastPlace = p.pos + (vehicle ? Up * PropView::SeatHeight(*vehicle) : Vec2{});
   for (const SpriteItem* item : HandItems()) {
     if (item->on) scene->Draw(*item);
   }
 }
 
 // He leaps into the seat. Returns where his feet are.
-Vec2 Hero::Board(const Prop& vehicle, float dt) {
+Vec2 PlayerView::Board(const Prop& vehicle, float dt) {
   const Player& p = w->player;
   if (!lastVehicle) {
     boardOffset = lastPlace - p.pos;
@@ -104,30 +104,30 @@ Vec2 Hero::Board(const Prop& vehicle, float dt) {
   }
   boardT = std::max(0.f, boardT - dt);
   const float left = boardT / BoardTime;
-  Vec2 at = p.pos + Up * Props::SeatHeight(vehicle) + boardOffset * left;
+  Vec2 at = p.pos + Up * PropView::SeatHeight(vehicle) + boardOffset * left;
   if (boardT > 0) at.y += 0.4f * std::sin((1 - left) * Pi);
-  at.y += props.Rumble(vehicle);
+  at.y += propView.Rumble(vehicle);
   return at;
 }
 
 // Draws the rider between the back of the vehicle and its front.
-void Hero::SitIn(Person& a, const Prop& vehicle) {
+void PlayerView::SitIn(Person& a, const Prop& vehicle) {
   const Player& p = w->player;
-  const int front = Props::VehicleFrontOrder(vehicle);
+  const int front = PropView::VehicleFrontOrder(vehicle);
   const bool lies = w->playerDead || p.downT > 0;  // then the front would hide all of him
-  a.body.order = lies ? front + 1 : Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
+  a.body.order = lies ? front + 1 : Order(vehicle.pos.y + PropView::SeatHeight(vehicle), 0) - 3;
   a.shadow.on = false;
   MoveHeld(a, HeldBehind(p.aim) ? a.body.order - 2 : front + 3);
 }
 
 // Moves all that he holds to another order.
-void Hero::MoveHeld(Person& a, int order) {
+void PlayerView::MoveHeld(Person& a, int order) {
   const int shift = order - a.weapon.order;
   for (SpriteItem& part : a.parts) part.order += shift;
   for (SpriteItem* item : HandItems()) item->order += shift;
 }
 
-void Hero::PoseKnockedDown(Person& a) {
+void PlayerView::PoseKnockedDown(Person& a) {
   const Player& p = w->player;
   const float down = Clamp01(p.downT / 0.15f);
   a.body.angle = -84 * down;
@@ -137,7 +137,7 @@ void Hero::PoseKnockedDown(Person& a) {
   for (SpriteItem* item : HandItems()) item->on = false;
 }
 
-void Hero::PoseDead(Person& a, Vec2 at, float dt) {
+void PlayerView::PoseDead(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   if (deadT == 0) fx.Dust(at, 6, 1.2f);
   deadT += std::max(Engine::Delta() / 2, dt);
@@ -165,7 +165,7 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   a.weapon.scale = {1, 1};
 }
 
-void Hero::PoseFalling(Person& a, Vec2 at) {
+void PlayerView::PoseFalling(Person& a, Vec2 at) {
   const Player& p = w->player;
   const float v = Clamp01(1 - p.fallT), rise = Clamp01(v / 0.16f), drop = Clamp01((v - 0.16f) / 0.7f);
   const float d = drop * drop, size = 1 - 0.88f * std::min(d, 1.f), grey = 1 - 0.85f * d;
@@ -181,7 +181,7 @@ void Hero::PoseFalling(Person& a, Vec2 at) {
 }
 
 // The dive and the tumble after it. Returns how high the rider is off the ground.
-float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
+float PlayerView::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   const Player& p = w->player;
   const float done = 1 - p.rollT / std::max(p.rollTotal, 0.01f), after = (done - LandAt) / (1 - LandAt);
   const bool lands = done >= LandAt;
@@ -206,7 +206,7 @@ float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
 }
 
 // He flies ahead at full length.
-float Hero::PoseDive(Person& a, std::string_view skin, float done) {
+float PlayerView::PoseDive(Person& a, std::string_view skin, float done) {
   const Vec2 dir = w->player.rollDir;
   const float stretches = Clamp01(done / 0.28f), height = 0.3f + 0.38f * std::sin(done * Pi);
   const float lies = std::remainder(Angle(dir) - 90, 360.f) * stretches;
@@ -218,14 +218,14 @@ float Hero::PoseDive(Person& a, std::string_view skin, float done) {
   return height;
 }
 
-int Hero::PoseFor(const Person& a, bool walking) const {
+int PlayerView::PoseFor(const Person& a, bool walking) const {
   if (w->player.flash > 0) return Art::Hurt;
   if (recoil > 0.55f) return Art::Fire;
   if (walking) return int(a.walkPhase) & 7;
   return std::fmod(time, 2.2) < 0.55 ? 3 : Art::Stand;  // he shifts his weight
 }
 
-void Hero::Animate(Person& a, Vec2 at, float dt) {
+void PlayerView::Animate(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = Skin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.rodeoT > 0;

@@ -3,18 +3,18 @@
 #include <string_view>
 
 #include "sim/state/Prop.h"
-#include "view/world/Blazes.h"
+#include "view/world/FireView.h"
 
 namespace Dravo::View {
 
 // What stands about: rocks, furniture, houses, carts and boats.
-class Props : Painter {
+class PropView : Painter {
  public:
-  Props(Frame& f, Blazes& burning) : Painter(f), blazes(burning) {}
+  PropView(Frame& f, FireView& burning) : Painter(f), fireView(burning) {}
 
   void Sync(float dt);
 
-  // === Vehicles.cpp: carts and boats, and who sits in them
+  // === PropViewVehicles.cpp: carts and boats, and who sits in them
   static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }  // it is seen from the side
   static float SeatHeight(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
   static int VehicleFrontOrder(const Prop& p) { return Order(p.pos.y + (Across(p) ? -0.3f : -0.56f), 0); }
@@ -36,20 +36,20 @@ class Props : Painter {
   void SyncScenery(const Prop& p, Thing& a, float dt);
   void Rustle(Thing& a, const Prop& p, float dt);
 
-  // === TownProps.cpp: houses, lots, the way out
+  // === PropViewTown.cpp: houses, lots, the way out
   bool SyncInTown(Thing& a, const Prop& p);
   void AddWindowGlow(Thing& a, const std::string& key, int id);
   void AddHouseName(Thing& a, std::string_view house);
   void SyncTrailSign(Thing& a);
 
-  // === Vehicles.cpp
+  // === PropViewVehicles.cpp
   static float VehicleFoot(const Prop& p) { return Across(p) ? -0.32f : -0.64f; }
   void SyncCart(const Prop& c, Thing& a, float dt);
   void RollCart(const Prop& c, Thing& a, float dt);
   void SyncBoat(const Prop& b, Thing& a, float dt);
   void AddVehicleLayers(Thing& a, const Prop& p, const std::string& key, float farOpacity);
 
-  Blazes& blazes;
+  FireView& fireView;
 };
 
 }  // namespace Dravo::View

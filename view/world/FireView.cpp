@@ -1,4 +1,4 @@
-#include "view/world/Blazes.h"
+#include "view/world/FireView.h"
 
 #include "engine/App.h"
 #include "sim/state/Enemy.h"
@@ -7,7 +7,7 @@
 
 namespace Dravo::View {
 
-void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
+void FireView::Sync(Figure& a, const Hazard& h, float dt) {
   constexpr float goesOutIn = 0.6f;  // so many seconds before its end a fire begins to fade
   const float left = h.life > 0 ? Clamp01(h.life / goesOutIn) : 1;
   a.at = h.pos;
@@ -37,7 +37,7 @@ void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
 }
 
 // The further a prop has burnt down, the blacker it is. Flames stand behind it, before it and beside it.
-void Blazes::BurnProp(Figure& a, const Prop& p, float dt) {
+void FireView::BurnProp(Figure& a, const Prop& p, float dt) {
   a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
   const float side = std::min(0.7f, p.half.x), high = a.body.sprite ? a.body.sprite->Bounds().h : 1;
   const auto burn = [&](const Art::Frames& flame, Vec2 from, int layer) {
@@ -64,7 +64,7 @@ void Blazes::BurnProp(Figure& a, const Prop& p, float dt) {
   }
 }
 
-void Blazes::BurnBody(const Enemy& e, float dt) {
+void FireView::BurnBody(const Enemy& e, float dt) {
   const auto somewhere = [&](float aside, float low, float high) {
     return e.pos + Vec2{Random(-aside, aside), Random(low, high) * float(e.def->scale)};
   };

@@ -1,4 +1,4 @@
-#include "view/world/Townsfolk.h"
+#include "view/world/NpcView.h"
 
 #include "sim/progress/Growth.h"
 #include "sim/state/Player.h"
@@ -42,14 +42,14 @@ const Prop* AnvilNear(const WorldState& w, Vec2 at) {
 
 }  // namespace
 
-void Townsfolk::Sync(float dt) {
+void NpcView::Sync(float dt) {
   for (const Npc* n : w->npcs) {
     if (InView(n->pos, 3, 3, 4) && !fog.IsDark(n->pos)) Sync(*n, dt);
   }
   names.KeepApart();
 }
 
-void Townsfolk::Sync(const Npc& n, float dt) {
+void NpcView::Sync(const Npc& n, float dt) {
   Resident& a = figures.Get<Resident>(n.id);
   a.at = n.pos;
   a.lift = {};
@@ -64,7 +64,7 @@ void Townsfolk::Sync(const Npc& n, float dt) {
   SyncAnimal(a, n);
 }
 
-void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
+void NpcView::SyncPerson(Resident& a, const Npc& n, float dt) {
   const bool person = n.creature == Creature::Person;
   names.Write(a, n);
   a.lift = {0, SitsDown(n)};
@@ -100,7 +100,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   }
 }
 
-void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
+void NpcView::ShowWork(Resident& a, const Npc& n, float dt) {
   if (n.chore.empty() && n.indoor == Doing::None) return;
   a.emitT = dt > 0 ? a.emitT - dt : std::max(a.emitT, 0.001f);  // in a pause they work on, but nothing flies
   if (n.indoor != Doing::None) a.workT += dt;
@@ -127,7 +127,7 @@ void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
 }
 
 // Whoever sits and faces the viewer is a standing figure without its thighs.
-void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
+void NpcView::SitFacingUs(Resident& a, const Npc& n) {
   const Sprite* standing = Art::Char(Art::PersonName(n.sprite), Down, Art::Stand);
   if (!standing) return;
   auto found = seated.find(standing);
@@ -158,7 +158,7 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
 }
 
 // Seen from the side, his thighs lie over the seat, and his feet are before it.
-void Townsfolk::SitSideways(Resident& a, const Npc& n) {
+void NpcView::SitSideways(Resident& a, const Npc& n) {
   const Sprite* standing = a.body.sprite;
   if (!standing) return;
   const float foot = std::nearbyint(standing->pivot.y), side = n.face.x < 0 ? -1 : 1, pixel = 1 / standing->perUnit;
@@ -184,7 +184,7 @@ void Townsfolk::SitSideways(Resident& a, const Npc& n) {
   a.lift = Vec2{-2 * side, 6} * pixel;
 }
 
-void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
+void NpcView::SyncAnimal(Resident& a, const Npc& n) {
   const bool small = n.creature == Creature::Hen || n.creature == Creature::Pig, cow = n.creature == Creature::Cow;
   a.body.sprite = Still(n.sprite, Beat(time, 2.5, n.id));
   if (n.creature == Creature::Mount && !n.Arrived()) {  // gallops home, once its rider is off
@@ -197,7 +197,7 @@ void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
 }
 
 // Coaches and riders who pass through.
-void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
+void NpcView::SyncTraveller(Resident& a, const Npc& n, float dt) {
   const bool heavy = IsWagon(n.sprite), moves = !n.Arrived();
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
   const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
@@ -213,7 +213,7 @@ void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
 }
 
 // The horse that was bought for this ride comes at a gallop, and rears now and then.
-void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
+void NpcView::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   const std::string coat(Town::Coat(w->run.services));
   const bool big = Art::TryGet("horse_big_run_0");
   const auto either = [](const std::string& own, const char* plain, int frames) {
@@ -256,7 +256,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   fx.Dust(n.pos + Vec2{behind * far, Random(-0.1f, 0.2f)}, 2, 1.3f, {1.5f * behind, 0.6f});
 }
 
-void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
+void NpcView::SyncSmith(Resident& a, const Npc& n, float dt) {
   const Prop* anvil = AnvilNear(*w, n.pos);
   const Sprite* tool = Art::TryGet("ch_hammer");
   if (!anvil || !tool) return;
@@ -303,12 +303,12 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
 
 // === Doors
 
-void Townsfolk::LightDoorstep(Resident& a, const Npc& n) {
+void NpcView::LightDoorstep(Resident& a, const Npc& n) {
   ShowHalo(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
 }
 
 // A door is marked by an arrow on the ground. Seen from inside the house, it also lets daylight in.
-void Townsfolk::SyncDoor(Resident& a, const Npc& n) {
+void NpcView::SyncDoor(Resident& a, const Npc& n) {
   const bool street = n.index == Town::StreetDoor;
   const float bright = 0.93f + 0.07f * Wave(time, 2.6, n.id);
   a.body.on = true;
