@@ -189,7 +189,7 @@ void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
 }  // namespace
 
 bool Immovable(const Enemy& e) {
-  return e.def->boss || RowOf(e.def->brain).firm;
+  return e.def->boss || RowOf(e.def->brain).immovable;
 }
 
 bool IsMiniBoss(const World& w, const Enemy& e) {

@@ -106,7 +106,7 @@ void KillBonuses(World& w, const Enemy& e) {
 }
 
 bool LeavesGhost(const WorldState& w, const Enemy& e) {
-  if (!w.player.st->ghosts || e.def->boss || RowOf(e.def->brain).firm) return false;
+  if (!w.player.st->ghosts || e.def->boss || RowOf(e.def->brain).immovable) return false;
   const auto haunts = [](const Ally* a) { return a->Ghost() && !a->dead; };
   return std::count_if(w.allies.begin(), w.allies.end(), haunts) < MostGhosts;
 }
@@ -208,7 +208,7 @@ void Kill(World& w, Enemy& e, Bullet* bullet) {
   if (st.judgement && bullet && bullet->missile != Missile::Judgement) Judgement(w, e);
   if (st.ranger && ++w.player.boons->rangerKills % HealEvery == 0) Heal(w, 1);
   if (bullet) WeaponKill(w, e, *bullet);
-  if (RowOf(e.def->brain).bursts) ExplodeCarried(w, e);
+  if (RowOf(e.def->brain).explodes) ExplodeCarried(w, e);
   if (e.paysMore) PayMore(w, e);
   if (e.def->boss) BossDefeated(w, e);
 }

@@ -22,6 +22,7 @@
 #include "sim/state/FloorMap.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
@@ -48,7 +49,7 @@ void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
   a.TurnTo(step, 0.004f);
 }
 
-Enemy* AllyQuarry(World& w, Ally& a) {
+Enemy* AllyTarget(World& w, Ally& a) {
   Enemy* target = nullptr;
   float best = 0;
   for (Enemy* e : w.enemies) {
@@ -74,15 +75,15 @@ bool KeepUp(World& w, Ally& a, float dt) {
   if (a.def->flying) {
     if (d > FlyerTooFar) {
       a.pos = w.ClosestFree(w.player.pos + Rot({1, 0}, 67 * float(a.id)) * 1.2f, a.r);
-      a.quarry = nullptr;
+      a.target = nullptr;
     }
     return false;
   }
   const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
   const bool caught = w.Blocked(a.pos, a.r);  // in a door that has shut
   if (d <= TooFar && !elsewhere && !caught) return false;
-  a.quarry = nullptr;
-  NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
+  a.target = nullptr;
+  NavDir(w, a, a.walk, 7000, w.player.pos);  // searches farther than Walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
   a.lostT = a.walk.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);
@@ -103,37 +104,37 @@ void FallIn(World& w, Ally& a, float dt) {
 }
 
 void StrikeByHand(World& w, Ally& a, float speed, float dt) {
-  Enemy& quarry = *a.quarry;
-  if (Dist(a.pos, quarry.pos) > a.r + quarry.r + 0.35f) return AllyWalk(w, a, quarry.pos, 1.2f * speed, dt);
+  Enemy& target = *a.target;
+  if (Dist(a.pos, target.pos) > a.r + target.r + 0.35f) return AllyWalk(w, a, target.pos, 1.2f * speed, dt);
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
-  HurtEnemy(w, quarry, a.dmg, a.aim * 1.5f);
-  w.Emit(BiteEvent{quarry.pos, a.aim});
+  HurtEnemy(w, target, a.dmg, a.aim * 1.5f);
+  w.Emit(BiteEvent{target.pos, a.aim});
 }
 
 // The last fight's posse spreads out around the enemy that it attacks.
 void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
   static constexpr float Angles[] = {205, -25, 150, 30};
   const size_t index = PlaceInPosse(w, a);
-  const Enemy& quarry = *a.quarry;
+  const Enemy& target = *a.target;
   Vec2 spot = a.pos;
   for (float r = 9.5f; r >= 4.5f; r -= 1) {
-    const Vec2 p = quarry.pos + Rot({1, 0}, Angles[index & 3]) * r;
-    if (!w.map->rooms[size_t(quarry.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
+    const Vec2 p = target.pos + Rot({1, 0}, Angles[index & 3]) * r;
+    if (!w.map->rooms[size_t(target.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
     spot = p;
     break;
   }
   if (!clear) {
-    AllyWalk(w, a, quarry.pos, 1.25f * speed, dt);
+    AllyWalk(w, a, target.pos, 1.25f * speed, dt);
   } else if (Dist(a.pos, spot) > 1.4f) {
     AllyWalk(w, a, spot, 1.25f * speed, dt);
   }
 }
 
 void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
-  const Enemy& quarry = *a.quarry;
-  const float d = Dist(a.pos, quarry.pos);
-  if (!clear || d > 6.5f) return AllyWalk(w, a, quarry.pos, speed, dt);
+  const Enemy& target = *a.target;
+  const float d = Dist(a.pos, target.pos);
+  if (!clear || d > 6.5f) return AllyWalk(w, a, target.pos, speed, dt);
   const bool odd = a.id % 2 != 0;
   const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != TurnedBack(w, a) ? -90 : 90) * 0.45f;
   GoRound(w, a, dir * (speed * dt));
@@ -163,19 +164,19 @@ void FirePlain(World& w, Ally& a) {
 }
 
 void FightFrom(World& w, Ally& a, float dt) {
-  const Vec2 way = Torso(*a.quarry) - PlainTorso(a);
+  const Vec2 way = Torso(*a.target) - PlainTorso(a);
   if (Length(way) > 0.01f) a.aim = Normalized(way);
   a.TurnTo(way);
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.Ghost() ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
   const bool posse = a.kind == AllyKind::Posse;
-  const bool clear = w.LineClear(PlainTorso(a), Torso(*a.quarry), /*coverBlocks=*/true);
+  const bool clear = w.LineClear(PlainTorso(a), Torso(*a.target), /*coverBlocks=*/true);
   if (posse) {
     TakePosition(w, a, speed, clear, dt);
   } else {
     KeepDistance(w, a, speed, clear, dt);
   }
-  if (!clear || a.fireT > 0 || Dist(a.pos, a.quarry->pos) > (posse ? 19 : 13)) return;
+  if (!clear || a.fireT > 0 || Dist(a.pos, a.target->pos) > (posse ? 19 : 13)) return;
   if (a.gun) {
     FireGun(w, a);
   } else {
@@ -212,9 +213,9 @@ void UpdateAlly(World& w, Ally& a, float dt) {
   if (a.Ghost() && here != w.curRoom) return;
   if (KeepUp(w, a, dt)) return;
   a.lostT = 0;
-  if (a.quarry && (a.quarry->dead || a.quarry->hidden || a.quarry->room != w.curRoom)) a.quarry = nullptr;
-  if (!a.quarry) a.quarry = AllyQuarry(w, a);
-  if (a.quarry) {
+  if (a.target && (a.target->dead || a.target->hidden || a.target->room != w.curRoom)) a.target = nullptr;
+  if (!a.target) a.target = AllyTarget(w, a);
+  if (a.target) {
     FightFrom(w, a, dt);
   } else {
     FallIn(w, a, dt);
@@ -377,13 +378,13 @@ void UpdateAllies(World& w, float dt) {
   if (w.duel->agent && w.duel->agent->dead) w.duel->agent = nullptr;
 }
 
-Ally* BossQuarry(World& w, Enemy& e) {
+Ally* BossTarget(World& w, Enemy& e) {
   if (!w.duel->agent || !w.duel->agent->InPlay()) return nullptr;
-  if (e.move.id == w.duel->moveATickAgo) return w.duel->quarry;
+  if (e.move.id == w.duel->moveATickAgo) return w.duel->target;
   const bool drawsAnew = w.duel->moveATickAgo == Move::Idle || w.duel->moveATickAgo == Duel::NoneYet;
-  if (drawsAnew) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->agent : nullptr;
+  if (drawsAnew) w.duel->target = w.rng.Chance(0.5f) ? w.duel->agent : nullptr;
   w.duel->moveATickAgo = e.move.id;
-  return w.duel->quarry;
+  return w.duel->target;
 }
 
 void UpdateCavalry(World& w, float dt) {

@@ -30,6 +30,6 @@ void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
 // The ally whom a boss attacks instead of the player; none: the player. Drawn as a move begins, and
 // kept until the next one.
-Ally* BossQuarry(World& w, Enemy& e);
+Ally* BossTarget(World& w, Enemy& e);
 
 }  // namespace Dravo::Sim

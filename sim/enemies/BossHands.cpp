@@ -263,10 +263,10 @@ Vec2 ArmMuzzle(const Enemy& e, const BossWeapons& weapons, Vec2 aim, int side) {
   return grip + aim * along + n * across;
 }
 
-BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 itsTorso)
+BossHands::BossHands(World& world, Enemy& boss, const Target& itsTarget, Vec2 itsTorso)
     : w(world),
       e(boss),
-      quarry(target),
+      target(itsTarget),
       torso(itsTorso),
       // The last boss moves his arms himself (VossFight.cpp); what WeaponsOf says of him is for the screen.
       weapons(boss.def->animal || boss.def->brain == Brain::BossVoss ? BossWeapons{} : WeaponsOf(boss)) {}
@@ -281,7 +281,7 @@ bool BossHands::AtBody(Vec2 p) const {
 
 // How far from his torso a muzzle may be. It never lies behind the one at whom he aims.
 float BossHands::MaxReach() const {
-  return std::max(Dist(quarry.Torso(), torso) - 0.55f, 0.35f);
+  return std::max(Dist(target.Torso(), torso) - 0.55f, 0.35f);
 }
 
 Vec2 BossHands::Within(float most, Vec2 p) const {
@@ -370,7 +370,7 @@ void BossHands::StartAtMuzzle(Bullet& b) {
   const Vec2 off = b.pos - torso;
   muzzle = Within(MaxReach(), muzzle + off - dir * Dot(off, dir));
   if (w.SolidAt(muzzle)) return;
-  const float distance = std::max(Dist(quarry.Torso(), torso), Dist(muzzle, torso) + 0.6f);
+  const float distance = std::max(Dist(target.Torso(), torso), Dist(muzzle, torso) + 0.6f);
   const Vec2 heading = b.pos + v * distance - muzzle;
   if (Length(heading) > 0.2f) b.vel = Normalized(heading) * speed;
   b.pos = muzzle;

@@ -27,7 +27,7 @@ Vec2 ArmMuzzle(const Enemy& e, const BossWeapons& weapons, Vec2 aim, int side);
 // muzzle or the hand, lets it arrive where it was aimed, and turns his weapon with it.
 class BossHands {
  public:
-  BossHands(World& w, Enemy& e, const Quarry& target, Vec2 torso);
+  BossHands(World& w, Enemy& e, const Target& itsTarget, Vec2 torso);
   void StartAtMuzzle(Bullet& b);
   void StartAtHand(Bomb& b);
   void PlaceFlash(Vec2& from, Vec2& dir);  // of all shots and throws of this tick: call it after them
@@ -47,7 +47,7 @@ class BossHands {
 
   World& w;
   Enemy& e;
-  const Quarry& quarry;
+  const Target& target;
   const Vec2 torso;
   const BossWeapons weapons;
   // In this tick. aimSettled: a shot has given the stroke its direction.

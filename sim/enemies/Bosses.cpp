@@ -36,21 +36,21 @@ MoveScript ScriptOf(int move) {
   }
 }
 
-// Between two moves a boss walks around his quarry at a distance; then he chooses his next move.
-void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
+// Between two moves a boss walks around his target at a distance; then he chooses his next move.
+void WalkBetweenMoves(World& w, Enemy& e, const Target& target, const BossKit& kit, float dt) {
   e.stateT -= kit.tempo[size_t(e.phase)] * dt;
-  if (e.nextSpotOrShot <= 0) {
+  if (e.nextSpot <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
-      const Vec2 p = quarry.pos + Rot(Right, angle) * distance;
+      const Vec2 p = target.pos + Rot(Right, angle) * distance;
       if (!w.map->rooms[size_t(e.room)].Contains(p, 1.5f) || w.Blocked(p, e.r)) continue;
-      e.target = p;
+      e.goal = p;
       break;
     }
-    e.nextSpotOrShot = 1.6f;
+    e.nextSpot = 1.6f;
   }
-  Walk(w, e, e.target, e.def->speed, dt);
+  Walk(w, e, e.goal, e.def->speed, dt);
   if (e.stateT > 0) return;
 
   const std::span<const int> moves = kit.Moves(e.phase);
@@ -223,13 +223,14 @@ int PickMove(World& w, std::span<const int> moves) {
 void StartMove(World& w, Enemy& e, int move) {
   w.duel->lastMove = move;
   e.move = {.id = move};
+  e.nextShot = e.nextSpot;
   e.telegraph = false;
 }
 
-bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
+bool MoveTick(World& w, Enemy& e, const Target& target, float dt) {
   const float before = e.move.clock;
   e.move.clock += KitOf(e.def->brain)->tempo[size_t(e.phase)] * dt;
-  MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
+  MoveFrame frame(w, e, target, w.map->rooms[size_t(e.room)], before, dt);
   const MoveScript script = ScriptOf(e.move.id);
   const bool ended = !script || script(frame);
   if (frame.Interrupted() || !ended) return false;
@@ -240,7 +241,7 @@ bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
   return true;
 }
 
-void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void BossTick(World& w, Enemy& e, const Target& target, float dt) {
   e.arms.t += dt;
   if (w.entranceT > 0 && &e == w.boss) return;  // he only shows himself (BossEntrance.h)
   if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
@@ -249,8 +250,8 @@ void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
     if (e.phaseRestT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f);
     return;
   }
-  if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
-  if (MoveTick(w, e, quarry, dt)) e.stateT = RestAfter(w, e.phase);
+  if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, target, *KitOf(e.def->brain), dt);
+  if (MoveTick(w, e, target, dt)) e.stateT = RestAfter(w, e.phase);
 }
 
 void BeginPhase(World& w, Enemy& e) {

@@ -17,18 +17,18 @@ struct Duel {
   int woundsBefore = 0;
   int lastMove = Move::Idle;
   Ref<Ally> agent;   // the ally whom the boss may attack instead of the player
-  Ref<Ally> quarry;  // the agent, if this move is aimed at him; none: the player. The last boss has Voss::quarry
+  Ref<Ally> target;  // the agent, if this move is aimed at him; none: the player. The last boss has Voss::target
   static constexpr int NoneYet = -99;
-  int moveATickAgo = NoneYet;  // the boss's move a tick ago: as he begins a new one, his quarry is drawn
+  int moveATickAgo = NoneYet;  // the boss's move a tick ago: as he begins a new one, his target is drawn
   // Where the last boss fetches his weapons. It stands here because the floor is furnished before World::voss exists.
   Vec2 vossCrates;
 };
 
 // Seconds between two phases, in which nothing hurts a boss. For the last boss it lasts until he has his next weapon.
 inline constexpr float PhaseTime = 2.6f;
-void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
+void BossTick(World& w, Enemy& e, const Target& target, float dt);
 void StartMove(World& w, Enemy& e, int move);
-bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended
+bool MoveTick(World& w, Enemy& e, const Target& target, float dt);  // returns whether his move has ended
 int PickMove(World& w, std::span<const int> moves);                 // drawn, and rarely the same as the last one
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);

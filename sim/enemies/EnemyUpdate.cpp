@@ -9,7 +9,7 @@
 #include "sim/content/Stats.h"
 #include "sim/enemies/BossHands.h"
 #include "sim/enemies/Brains.h"
-#include "sim/enemies/Quarry.h"
+#include "sim/enemies/Target.h"
 #include "sim/player/PlayerHurt.h"
 #include "sim/state/Boons.h"
 #include "sim/state/Bullet.h"
@@ -36,7 +36,7 @@ constexpr float KnockDecay = 25;
 constexpr float EnterGrace = 0.3f;
 
 // Damage from fire or poison. Returns whether the enemy died of it.
-bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
+bool HurtByAilment(World& w, Enemy& e, float dmg, Wound kind) {
   HurtEnemy(w, e, dmg, {}, kind);
   return e.dead;
 }
@@ -59,7 +59,7 @@ bool BurnsUp(World& w, Enemy& e, float dt) {
   if (e.ails.burnTick > 0) return false;
   e.ails.burnTick = BurnTick;
   ++e.ails.burnStep;
-  if (HurtByStatus(w, e, 2 * float(e.ails.burnStep), Wound::Burn)) return true;
+  if (HurtByAilment(w, e, 2 * float(e.ails.burnStep), Wound::Burn)) return true;
   if (e.ails.burnStep >= BurnSteps) {
     e.ails.burnStep = 0;
     e.ails.burn = e.ails.burnTick = 0;
@@ -73,7 +73,7 @@ bool DiesOfPoison(World& w, Enemy& e, float dt) {
   e.ails.poisonTick -= dt;
   if (e.ails.poisonTick > 0) return false;
   e.ails.poisonTick = PoisonTick;
-  return HurtByStatus(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
+  return HurtByAilment(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
 }
 
 bool Dragged(World& w, Enemy& e, float dt) {
@@ -140,9 +140,9 @@ void Knocked(World& w, Enemy& e, float dt) {
 void ShowAlert(World& w, Enemy& e, float dt) {
   if (!e.alerted) {
     e.alerted = true;
-    const auto kind = RowOf(e.def->brain).bursts ? AlertEvent::Fuse
-                      : e.def->animal            ? AlertEvent::Growl
-                                                 : AlertEvent::Blade;
+    const auto kind = RowOf(e.def->brain).explodes ? AlertEvent::Fuse
+                      : e.def->animal              ? AlertEvent::Growl
+                                                   : AlertEvent::Blade;
     w.Emit(AlertEvent{e.id, Torso(e), e.alert, kind});
   }
   e.alert -= dt;
@@ -175,7 +175,7 @@ void KeepApart(World& w, Enemy& e) {
 }
 
 // Hides as long as somebody else is there to fight.
-bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
+bool Cower(World& w, Enemy& e, const Target& target, float dt) {
   const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
     return other != &e && !other->dead && other->room == e.room && !other->ails.cower;
   });
@@ -195,7 +195,7 @@ bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     Walk(w, e, e.ails.cowerAt, 1.7f * e.def->speed, dt);
   } else {
     e.ails.cowerAt = e.pos;
-    e.aim = Normalized(quarry.pos - e.pos);
+    e.aim = Normalized(target.pos - e.pos);
   }
   return true;
 }
@@ -223,25 +223,21 @@ void UpdateLasso(World& w, Enemy& e, float dt) {
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-float EnemyPace(const WorldState& w, Vec2 pos) {
-  return GroundSlow(w, pos, 0.5f, 0.7f);
-}
-
-void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  const Vec2 way = quarry.pos - e.pos;
+void Strafe(World& w, Enemy& e, const Target& target, float dt) {
+  const Vec2 way = target.pos - e.pos;
   const float d = Length(way);
   if (d < 0.01f) return;
   const Vec2 u = way / d;
   const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
   const Vec2 side = Rot(u, even != TurnedBack(w, e) ? 90 : -90);
   const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
-  const float speed = e.def->speed * 0.6f * EnemyPace(w, e.pos) * e.Pace();
+  const float speed = e.def->speed * 0.6f * PaceOnGround(w, e.pos) * e.Pace();
   GoRound(w, e, Normalized(side + radial) * (speed * dt));
 }
 
 }  // namespace
 
-void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void UpdateEnemy(World& w, Enemy& e, const Target& target, float dt) {
   if (e.dead) return;
   CountDown(e.flash, dt);
   if (e.spawnT > 0) {
@@ -249,7 +245,9 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
     return;
   }
   if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
-  CountDown(e.nextSpotOrShot, dt);
+  CountDown(e.nextSpot, dt);
+  CountDown(e.nextShot, dt);
+  CountDown(e.shopkeeper.leaveT, dt);
   CountDown(e.ails.horseHitT, dt);
   CountDown(e.ails.bugleHitT, dt);
   UpdateLasso(w, e, dt);
@@ -277,9 +275,9 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.telegraph = false;
     return;
   }
-  if (e.ails.cower && Cower(w, e, quarry, dt)) return;
+  if (e.ails.cower && Cower(w, e, target, dt)) return;
 
-  const Vec2 way = quarry.pos - e.pos;
+  const Vec2 way = target.pos - e.pos;
   e.TurnTo(way);
   if (!e.telegraph && !e.aimHeld) e.aim = Normalized(way);
   e.aimHeld = false;
@@ -290,85 +288,23 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
     brainDt = 1.5f * dt;
   }
   const BrainRow& brain = RowOf(e.def->brain);
-  brain.think(w, e, quarry, brainDt);
+  brain.think(w, e, target, brainDt);
   if (e.dead) return;
-  if (brain.strafes && e.state != Enemy::TakePosition && e.ails.stun <= 0) Strafe(w, e, quarry, brainDt);
+  if (brain.strafes && e.state != Enemy::TakePosition && e.ails.stun <= 0) Strafe(w, e, target, brainDt);
 
   PrickByPelt(w, e);
   if (e.dead) return;
-  if (!e.hidden && Dist(e.pos, quarry.pos) <= e.r + Quarry::r && HurtsByTouch(e, brain))
-    StrikeAt(w, e, quarry, 1, e.pos);
+  if (!e.hidden && Dist(e.pos, target.pos) <= e.r + Target::r && HurtsByTouch(e, brain))
+    StrikeAt(w, e, target, 1, e.pos);
   KeepApart(w, e);
 }
 
-void Walk(World& w, Enemy& e, Vec2 target, float speed, float dt) {
-  const float distance = Dist(e.pos, target);
-  if (distance <= 0.1f) return;
+void Walk(World& w, Enemy& e, Vec2 goal, float speed, float dt) {
   speed *= e.Pace();
-  if (e.def->flying) {
-    w.Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, /*useProps=*/true, /*flying=*/true);
-    return;
-  }
-  speed *= EnemyPace(w, e.pos);
-  Vec2 dir = NavDir(w, e, 3000, target);
-  if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
-  if (w.time - e.walk.lastTime > 0.25f) {
-    e.walk.stuckFor = e.walk.sideT = 0;
-    e.walk.stuckN = 0;
-    e.walk.lastPos = e.pos;
-  } else if (e.walk.sideT > 0) {
-    e.walk.sideT -= dt;
-    dir = Normalized(dir * 0.4f + e.walk.sideDir);
-  }
-  e.walk.lastTime = w.time;
-  w.Move(e.pos, dir * std::min(speed * dt, distance), e.r);
-
-  e.walk.stuckFor += dt;
-  if (e.walk.stuckFor < 0.3f) return;
-  if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.walk.lastPos) < 0.09f * speed) {
-    e.walk.pathUntil = 0;
-    ++e.walk.stuckN;
-    e.walk.sideT = 0.3f;
-    e.walk.sideDir = Rot(dir, (e.id + e.walk.stuckN) % 2 ? -90 : 90);
-  } else {
-    e.walk.stuckN = 0;
-  }
-  e.walk.stuckFor = 0;
-  e.walk.lastPos = e.pos;
-}
-
-Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
-  NavSync(w);
-  const int c = NavClass(e.r);
-  const float moved = Dist(target, e.walk.pathGoal);
-  bool good = !e.walk.path.empty() && e.walk.navVer == w.nav->ver && w.time < e.walk.pathUntil && moved < 3;
-  if (good && moved > 0.6f) {
-    const Vec2 before = size_t(e.walk.pathI) + 1 < e.walk.path.size() ? e.walk.path[e.walk.path.size() - 2] : e.pos;
-    good = NavLine(w, c, before, target);
-    if (good) e.walk.path.back() = e.walk.pathGoal = target;
-  }
-  if (!good) {
-    e.walk.pathGoal = target;
-    e.walk.navVer = w.nav->ver;
-    e.walk.pathI = 0;
-    e.walk.pathUntil = w.time + 0.5f + 0.04f * float(e.id % 5);
-    e.walk.path.clear();
-    e.walk.pathLost = false;
-    if (NavLine(w, c, e.pos, target)) {
-      e.walk.path.push_back(target);
-    } else if (!NavPath(w, c, e.pos, target, e.walk.path, maxNodes)) {
-      e.walk.path.assign(1, target);
-      e.walk.pathLost = true;
-      e.walk.pathUntil = w.time + 0.3f;
-    }
-  }
-  while (size_t(e.walk.pathI) + 1 < e.walk.path.size() &&
-         (Dist(e.pos, e.walk.path[size_t(e.walk.pathI)]) < 0.2f ||
-          NavLine(w, c, e.pos, e.walk.path[size_t(e.walk.pathI) + 1]))) {
-    ++e.walk.pathI;
-  }
-  const Vec2 way = e.walk.path[size_t(e.walk.pathI)] - e.pos;
-  return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
+  if (!e.def->flying) return Walk(w, e, e.walk, goal, speed, dt);
+  const float distance = Dist(e.pos, goal);
+  if (distance <= 0.1f) return;
+  w.Move(e.pos, Normalized(goal - e.pos) * std::min(speed * dt, distance), e.r, /*useProps=*/true, /*flying=*/true);
 }
 
 bool TurnedBack(const World& w, const Enemy& e) {
@@ -393,32 +329,32 @@ bool Strayed(const WorldState& w, const Enemy& e, Vec2 p) {
   return true;
 }
 
-// A place behind cover from its quarry, or else anywhere in range.
-Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD) {
+// A place behind cover from its target, or else anywhere in range.
+Vec2 PickPosition(World& w, Enemy& e, const Target& target, float minD, float maxD) {
   const Prop* cover = nullptr;
   for (const Prop* prop : w.props) {
     const float fromMe = Dist(prop->pos, e.pos);
     if (fromMe >= 9 || !prop->blocksShots || w.map->RoomAt(prop->pos) != e.room) continue;
-    const float fromQuarry = Dist(prop->pos, quarry.pos);
-    if (fromQuarry < minD || fromQuarry > maxD + 2) continue;
+    const float fromTarget = Dist(prop->pos, target.pos);
+    if (fromTarget < minD || fromTarget > maxD + 2) continue;
     if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
   }
   if (cover && w.rng.Chance(0.7f)) {
-    const Vec2 p = cover->pos + Normalized(cover->pos - quarry.pos) * (Length(cover->half) + e.r + 0.25f);
+    const Vec2 p = cover->pos + Normalized(cover->pos - target.pos) * (Length(cover->half) + e.r + 0.25f);
     if (!w.Blocked(p, e.r)) return p;
   }
   const Room& room = w.map->rooms[size_t(e.room)];
   for (int i = 0; i < 12; ++i) {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(minD, maxD);
-    const Vec2 p = quarry.pos + Rot({1, 0}, angle) * distance;
+    const Vec2 p = target.pos + Rot({1, 0}, angle) * distance;
     if (room.Contains(p, 1) && !w.Blocked(p, e.r)) return p;
   }
   return e.pos;
 }
 
-bool SeesQuarry(World& w, const Enemy& e, const Quarry& quarry) {
-  return e.ails.blind <= 0 && w.CanHit(PlainTorso(e), quarry.pos);
+bool SeesTarget(World& w, const Enemy& e, const Target& target) {
+  return e.ails.blind <= 0 && w.CanHit(PlainTorso(e), target.pos);
 }
 
 void ShowTelegraph(World& w, Enemy& e, Warning how) {
@@ -434,9 +370,9 @@ void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   ShowTelegraph(w, e, how);
 }
 
-void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how) {
-  if (quarry.decoy) return;
-  if (quarry.ally) return HurtAlly(w, *quarry.ally, halves, from);
+void StrikeAt(World& w, Enemy& e, const Target& target, int halves, Vec2 from, Harm how) {
+  if (target.decoy) return;
+  if (target.ally) return HurtAlly(w, *target.ally, halves, from);
   HurtPlayer(w, halves, from, {.who = &e, .how = how});
 }
 

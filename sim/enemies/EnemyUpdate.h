@@ -11,8 +11,8 @@ class BossHands;
 enum class Warning { Flash, AimLine };        // the enemy flashes; with AimLine a line shows where he aims, too
 enum class Pellets { FannedOut, Scattered };  // evenly over the spread, or at random in it
 
-void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
-void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how = Harm::Blow);
+void UpdateEnemy(World& w, Enemy& e, const Target& target, float dt);
+void StrikeAt(World& w, Enemy& e, const Target& target, int halves, Vec2 from, Harm how = Harm::Blow);
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // the enemy is its source
 void ShowTelegraph(World& w, Enemy& e, Warning how);
 // Shows the telegraph, and makes it the state of the enemy's brain. A boss's move calls MoveFrame::StartTelegraph.
@@ -20,15 +20,13 @@ void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Fl
 // Fires n bullets over an angle of `wholeAngle` degrees. `hands`: of a boss, from whose weapon they come.
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how = Pellets::FannedOut,
                BossHands* hands = nullptr);
-bool SeesQuarry(World& w, const Enemy& e, const Quarry& quarry);
+bool SeesTarget(World& w, const Enemy& e, const Target& target);
 
 // --- Steps
-void Walk(World& w, Enemy& e, Vec2 target, float speed, float dt);
-// A place to fire from, between minD and maxD tiles from the quarry.
-Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD);
-// The direction of the next step to the target. `maxNodes` limits the search for a path.
-Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
-// A step around the quarry. If something is in the way, the enemy turns back, and goes round the other way for a while.
+void Walk(World& w, Enemy& e, Vec2 goal, float speed, float dt);
+// A place to fire from, between minD and maxD tiles from the target.
+Vec2 PickPosition(World& w, Enemy& e, const Target& target, float minD, float maxD);
+// A step around the target. If something is in the way, the enemy turns back, and goes round the other way for a while.
 void GoRound(World& w, Enemy& e, Vec2 delta);
 bool TurnedBack(const World& w, const Enemy& e);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // p is outside the enemy's room, and beyond its walls

@@ -21,13 +21,13 @@ bool Wedged(World& w, const Enemy& e) {
 
 bool MoveFrame::InArc(Vec2 feet, Vec2 dir, float reach, float halfAngle) const {
   const Vec2 way = feet - e.pos;
-  return Length(way) <= reach + Quarry::r && (halfAngle >= 180 || AngleBetween(dir, way) <= halfAngle);
+  return Length(way) <= reach + Target::r && (halfAngle >= 180 || AngleBetween(dir, way) <= halfAngle);
 }
 
 void MoveFrame::Strike(Vec2 dir, float reach, float halfAngle) {
   hands.Strike(dir);
   w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, /*around=*/halfAngle >= 180});
-  if (InArc(quarry.pos, dir, reach, halfAngle)) StrikeAt(w, e, quarry, 1, e.pos);
+  if (InArc(target.pos, dir, reach, halfAngle)) StrikeAt(w, e, target, 1, e.pos);
 }
 
 int MoveFrame::RoomForHelpers(int most) const {
@@ -61,14 +61,14 @@ Vec2 MoveFrame::Inward(Vec2 from, Vec2 step) const {
 bool MoveFrame::LeapUntil(float end) {
   enum { Leaps, Landed };
   if (First()) {
-    e.from = e.pos;
-    e.target = quarryFeet;
-    MarkGround(e.target, 1.1f);
+    e.move.from = e.pos;
+    e.goal = targetFeet;
+    MarkGround(e.goal, 1.1f);
   }
   Telegraph(0.55f);
   if (clock > 0.55f && act == Leaps) {
     const float k = Clamp01((clock - 0.55f) / 0.55f);
-    e.pos = Lerp(e.from, e.target, k);
+    e.pos = Lerp(e.move.from, e.goal, k);
     e.air = 2.2f * std::sin(k * Pi);
     if (k >= 1) {
       act = Landed;
@@ -76,7 +76,7 @@ bool MoveFrame::LeapUntil(float end) {
       if (Wedged(w, e)) e.pos = w.ClosestFree(e.pos, e.r);
       SlamGround();
       Shockwave(w, e.pos, float(phase) + 5, 7);
-      if (Dist(quarry.pos, e.pos) <= 1.6f) StrikeAt(w, e, quarry, 1, e.pos);
+      if (Dist(target.pos, e.pos) <= 1.6f) StrikeAt(w, e, target, 1, e.pos);
       if (Interrupted()) return false;
       BreakProps(e.pos, 1.2f);
     }

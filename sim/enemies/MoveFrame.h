@@ -10,8 +10,8 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Moves.h"
-#include "sim/enemies/Quarry.h"
 #include "sim/enemies/Spawning.h"
+#include "sim/enemies/Target.h"
 #include "sim/state/Bomb.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
@@ -33,13 +33,13 @@ inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 // (Enemy.h).
 //
 // A script can set e.aim, the direction in which the boss aims. It stays so only while he telegraphs, and for one more
-// tick with e.aimHeld. Otherwise UpdateEnemy turns it to the feet of his quarry before each tick; the last boss's aim
+// tick with e.aimHeld. Otherwise UpdateEnemy turns it to the feet of his target before each tick; the last boss's aim
 // turns to the player's feet. A direction that has to last longer goes into e.heading.
 struct MoveFrame {
-  MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float tick)
+  MoveFrame(World& world, Enemy& boss, const Target& itsTarget, Room& itsRoom, float clockBefore, float tick)
       : w(world),
         e(boss),
-        quarry(target),
+        target(itsTarget),
         room(itsRoom),
         clock(boss.move.clock),
         act(boss.move.act),
@@ -48,29 +48,29 @@ struct MoveFrame {
         phase(boss.phase),
         moveId(boss.move.id),
         torso(Torso(boss)),
-        quarryTorso(target.Torso()),
-        toTorso(Normalized(quarryTorso - torso)),
-        quarryFeet(target.pos),
-        toFeet(DistSq(boss.pos, quarryFeet) > 0.01f ? Normalized(quarryFeet - boss.pos) : Down),
+        targetTorso(itsTarget.Torso()),
+        toTorso(Normalized(targetTorso - torso)),
+        targetFeet(itsTarget.pos),
+        toFeet(DistSq(boss.pos, targetFeet) > 0.01f ? Normalized(targetFeet - boss.pos) : Down),
         perp{-toTorso.y, toTorso.x},
         xMin(float(itsRoom.rect.x)),
         xMax(float(itsRoom.rect.x + itsRoom.rect.w)),
         yMin(float(itsRoom.rect.y)),
         yMax(float(itsRoom.rect.y + itsRoom.rect.h)),
-        hands(world, boss, target, torso) {}
+        hands(world, boss, itsTarget, torso) {}
 
   World& w;
   Enemy& e;
-  const Quarry& quarry;
+  const Target& target;
   Room& room;
   float& clock;
   int& act;
   const float before, dt;  // the clock a tick ago; the seconds of this tick
   const int phase, moveId;
-  // Where the boss and his quarry stood when the tick began, and the directions from him to the quarry. Shots go from
+  // Where the boss and his target stood when the tick began, and the directions from him to the target. Shots go from
   // torso to torso, walks and blows from feet to feet.
-  const Vec2 torso, quarryTorso, toTorso;
-  const Vec2 quarryFeet, toFeet;
+  const Vec2 torso, targetTorso, toTorso;
+  const Vec2 targetFeet, toFeet;
   const Vec2 perp;                     // to the left of his shots
   const float xMin, xMax, yMin, yMax;  // the edges of the room
   BossHands hands;
@@ -107,8 +107,8 @@ struct MoveFrame {
   // True once in so many seconds, of plain time and not of the clock. Ask once a tick: a true answer starts the next
   // wait.
   bool Every(float seconds) {
-    if (e.nextSpotOrShot > 0) return false;
-    e.nextSpotOrShot = seconds;
+    if (e.nextShot > 0) return false;
+    e.nextShot = e.nextSpot = seconds;  // after his burst he soon walks to another spot
     return true;
   }
   // True for each shot of a burst between two times of the clock. The first one ends the telegraph.
@@ -135,13 +135,13 @@ struct MoveFrame {
     b->life += wait;
     b->flight.reaim = reaim;
   }
-  // Turns every bullet that was fired with this tag towards the quarry.
+  // Turns every bullet that was fired with this tag towards the target.
   void Recall(Id tag) const {
     for (Bullet* b : w.bullets) {
       if (b->dead || !b->enemy || b->tag != tag) continue;
       b->flight.accel = b->flight.curve = 0;
       b->tag = {};
-      b->vel = Normalized(quarryTorso - b->pos) * 8;
+      b->vel = Normalized(targetTorso - b->pos) * 8;
     }
   }
   // Bullets in all directions. `offset`: the angle of the first, in degrees.
@@ -186,10 +186,10 @@ struct MoveFrame {
   // Shows for so many seconds the way along which something will come.
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(LaneEvent{p, seconds, dir}); }
 
-  Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
+  Vec2 ToFeetNow() const { return Normalized(target.pos - e.pos); }
   // Steps and runs return whether something was in the way.
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r); }
-  // A run along the aim that was shown. The boss does not follow a quarry that steps aside.
+  // A run along the aim that was shown. The boss does not follow a target that steps aside.
   bool Rush(float speed) const {
     e.aimHeld = true;
     return Dash(e.aim, speed);
@@ -201,15 +201,15 @@ struct MoveFrame {
     const float length = Length(way), most = speed * dt;
     return Step(length > most ? way * (most / length) : way);
   }
-  // A run in a circle, around the place where his quarry was when the run began.
+  // A run in a circle, around the place where his target was when the run began.
   void BeginCircle() const {
-    const Vec2 way = e.pos - quarryFeet;
-    e.target = quarryFeet;
+    const Vec2 way = e.pos - targetFeet;
+    e.goal = targetFeet;
     e.move.angle = std::atan2(way.y, way.x) * Rad2Deg;
   }
   void Circle(float degreesASecond, float radius, float speed) const {
     e.move.angle += degreesASecond * dt;
-    StepTo(e.target + Rot(Right, e.move.angle) * radius, speed);
+    StepTo(e.goal + Rot(Right, e.move.angle) * radius, speed);
   }
   // With a half angle of 180 he strikes all around.
   void Strike(Vec2 dir, float reach, float halfAngle);
@@ -282,7 +282,7 @@ struct MoveFrame {
     if (!w.Blocked(at, 0.6f)) SendBison(at, dir, 1, 2.6f);
   }
 
-  // A whole move, which two great beasts share: a jump to where the quarry was when the move began.
+  // A whole move, which two great beasts share: a jump to where the target was when the move began.
   bool LeapUntil(float end);
 
  private:

@@ -43,7 +43,7 @@ bool Stampede(F& f) {
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
     for (int j = 0; j < f.phase + 2; ++j) {
-      const float y = j == 0 ? Clamp(f.quarryFeet.y, lo, hi) : f.w.rng.Range(lo, hi);
+      const float y = j == 0 ? Clamp(f.targetFeet.y, lo, hi) : f.w.rng.Range(lo, hi);
       f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
     }
   }
@@ -126,7 +126,7 @@ bool Charge(F& f) {
 bool HornToss(F& f) {
   if (f.Telegraph(0.45f)) {
     for (int l = 0; l < f.phase + 3; ++l) {
-      const Vec2 p = l == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 2.8f);
+      const Vec2 p = l == 0 ? f.targetFeet : f.Around(f.targetFeet, 1.2f, 2.8f);
       if (f.OpenFloor(p, 0.4f)) f.DropRock(p, 0.8f + 0.12f * float(l));
     }
   }
@@ -153,7 +153,7 @@ bool TripleCharge(F& f) {
       e.move.over = true;
       f.SlamGround();
       for (int j = 0; j < f.phase + 2; ++j) {
-        const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : RandomFloorIn(f.w, f.room, 1.5f);
+        const Vec2 p = j == 0 ? f.target.pos + f.target.vel * 0.4f : RandomFloorIn(f.w, f.room, 1.5f);
         f.DropRock(p, 0.75f + 0.16f * float(j));
       }
     }
@@ -177,9 +177,9 @@ bool Thunder(F& f) {
 bool HerdCall(F& f) {
   if (f.At(0.2f)) {
     f.Say("*a bellow, and the herd answers*");
-    const bool right = f.quarryFeet.x > f.room.center.x, up = f.quarryFeet.y > f.room.center.y;
-    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.quarryFeet.y}, right ? Right : Left);
-    f.SendBisonFrom({f.quarryFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
+    const bool right = f.targetFeet.x > f.room.center.x, up = f.targetFeet.y > f.room.center.y;
+    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.targetFeet.y}, right ? Right : Left);
+    f.SendBisonFrom({f.targetFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
   }
   return f.clock > 1.6f;
 }
@@ -195,7 +195,7 @@ bool DustCircuit(F& f) {
     const Vec2 goal = corners[passed % 4];
     if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) ++passed;
     if (f.Every(0.16f))
-      F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.quarryFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f,
+      F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.targetFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f,
               /*reaim=*/true);
   }
   return f.clock > 2.8f;
@@ -231,7 +231,7 @@ bool Gumbo(F& f) {
   if (f.Telegraph(0.4f)) {
     f.Threw();
     for (int l = 0; l < f.phase + 1; ++l) {
-      Vec2 p = f.quarryFeet;
+      Vec2 p = f.targetFeet;
       if (l > 0) p += Rot(Right, f.w.rng.Range(0, 360)) * 2.2f;
       if (f.OpenFloor(p, 0.4f)) f.DropRing(p, 0.9f + 0.2f * float(l), 8);
     }
@@ -263,8 +263,8 @@ bool LineWhip(F& f) {
 
 bool BaitBall(F& f) {
   if (f.At(0.3f)) {
-    const Vec2 way = f.quarryTorso - f.torso;
-    const Vec2 c = Length(way) <= 3 ? f.quarryTorso : f.torso + Normalized(way) * 3;
+    const Vec2 way = f.targetTorso - f.torso;
+    const Vec2 c = Length(way) <= 3 ? f.targetTorso : f.torso + Normalized(way) * 3;
     for (int k = 0; k < 8; ++k) {
       const Vec2 d = Rot(Right, 45 * float(k));
       const Vec2 p = c + d * 1.2f;
@@ -281,7 +281,7 @@ bool BaitBall(F& f) {
 
 bool MuddyWaves(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.heading = f.quarryFeet.x > f.room.center.x ? Right : Left;
+  if (f.First()) e.heading = f.targetFeet.x > f.room.center.x ? Right : Left;
   f.Telegraph(0.5f);
   for (int i = 0; i < 3; ++i) {
     if (!f.At(0.5f + 0.75f * float(i))) continue;
@@ -322,7 +322,7 @@ bool Submerge(F& f) {
     f.Dive();
   }
   if (f.act == F::Below) {
-    f.Walk(f.quarryFeet, float(f.phase) + 6.5f);
+    f.Walk(f.targetFeet, float(f.phase) + 6.5f);
     if (f.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
       f.act = F::Surfacing;
       e.move.left = 0.5f;
@@ -366,7 +366,7 @@ bool Wake(F& f) {
   if (f.First()) f.Dive();
   if (f.act == F::Below) {
     const float weave = 60 * std::sin(5 * f.clock);
-    f.Walk(f.quarryFeet + Rot(f.toFeet, weave) * 0.5f, 6.5f);
+    f.Walk(f.targetFeet + Rot(f.toFeet, weave) * 0.5f, 6.5f);
     if (f.Every(0.22f)) {
       Bullet* mine = f.PlaceBullet(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
       mine->flight.split = 4;

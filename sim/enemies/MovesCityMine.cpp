@@ -8,13 +8,13 @@ namespace Dravo::Sim::Scripts {
 
 namespace {
 
-// A line of slow bullets that sweeps the room from the boss's side, with a gap near his quarry. An upright line
+// A line of slow bullets that sweeps the room from the boss's side, with a gap near his target. An upright line
 // moves sideways, a level one up or down.
 void SweepWall(F& f) {
-  const Vec2 way = f.quarryFeet - f.e.pos;
+  const Vec2 way = f.targetFeet - f.e.pos;
   const bool upright = std::abs(way.x) > std::abs(way.y);
   const float lo = (upright ? f.yMin : f.xMin) + 0.4f, hi = (upright ? f.yMax : f.xMax) - 0.4f;
-  const float gap = Clamp((upright ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3), lo + 1.5f, hi - 1.5f);
+  const float gap = Clamp((upright ? f.targetFeet.y : f.targetFeet.x) + f.w.rng.Range(-3, 3), lo + 1.5f, hi - 1.5f);
   const float sign = (upright ? way.x : way.y) >= 0 ? 1.f : -1.f;
   const float start = sign > 0 ? (upright ? f.xMin : f.yMin) + 0.5f : (upright ? f.xMax : f.yMax) - 0.5f;
   const Vec2 across = upright ? Vec2{sign, 0} : Vec2{0, sign};
@@ -55,7 +55,7 @@ bool GatlingSweep(F& f) {
 bool GoldRain(F& f) {
   if (f.First()) f.Say("Have some money, friend!");
   if (f.Telegraph(0.4f) || (f.phase == 2 && f.At(1.7f))) {
-    const float gap = Clamp(f.quarryFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
+    const float gap = Clamp(f.targetFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
       if (std::abs(x - gap) < 1.2f) continue;
       const Vec2 p = f.Inward({x, f.yMax - 0.5f}, Down);
@@ -71,15 +71,15 @@ bool Express(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.StartTelegraph();
-    const bool fromLeft = f.quarryFeet.x > f.room.center.x;
+    const bool fromLeft = f.targetFeet.x > f.room.center.x;
     e.heading = fromLeft ? Right : Left;
-    e.target =
-        f.Inward({fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)}, e.heading);
-    f.Lane(e.target, e.heading, 1.3f);
+    e.goal =
+        f.Inward({fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.targetFeet.y, f.yMin + 1, f.yMax - 1)}, e.heading);
+    f.Lane(e.goal, e.heading, 1.3f);
     f.Say("*a train whistle*");
   }
   for (int l = 0; l < 9; ++l) {
-    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.heading, 12, 3, Missile::CannonBall)->r = 0.4f;
+    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.goal, e.heading, 12, 3, Missile::CannonBall)->r = 0.4f;
   }
   return f.clock > 2.4f;
 }
@@ -87,7 +87,7 @@ bool Express(F& f) {
 bool RailSpikes(F& f) {
   if (f.Telegraph(0.35f)) {
     for (int l = 0; l < 3; ++l) {
-      const Vec2 p = l == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.8f, 3);
+      const Vec2 p = l == 0 ? f.targetFeet : f.Around(f.targetFeet, 1.8f, 3);
       if (!f.OpenFloor(p, 0.5f)) continue;
       Bullet* spike = f.PlaceBullet(p, Up, 0.01f, 0.1f, Missile::Spike);
       spike->flight.split = 8;
@@ -150,8 +150,8 @@ bool Dragnet(F& f) {
     const int gap = f.w.rng.RangeInt(0, 16);
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
-      const Vec2 p = f.quarryFeet + Rot(Right, 22.5f * float(l)) * 5;
-      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.quarryFeet - p, 3.2f, 2.2f), 0.6f);
+      const Vec2 p = f.targetFeet + Rot(Right, 22.5f * float(l)) * 5;
+      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.targetFeet - p, 3.2f, 2.2f), 0.6f);
     }
   }
   return f.clock > 2.2f;
@@ -171,7 +171,7 @@ bool WarningShots(F& f) {
     f.Bang(Up);
     f.Say("Warning shots!");
     for (int l = 0; l < 5; ++l) {
-      Vec2 p = f.quarryFeet;
+      Vec2 p = f.targetFeet;
       if (l > 0) {
         const float angle = 72 * float(l) + f.w.rng.Range(-15, 15);
         const float distance = f.w.rng.Range(1.6f, 2.8f);
@@ -218,7 +218,7 @@ bool CaveIn(F& f) {
   if (f.Telegraph(0.45f)) {
     f.SlamGround();
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
-      Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
+      Vec2 p = j == 0 ? f.targetFeet : j == 1 ? f.targetFeet + f.target.vel * 0.8f : f.Around(f.targetFeet, 1.5f, 4.5f);
       if (!f.room.Contains(p, 0.5f)) p = RandomFloorIn(f.w, f.room, 1);
       f.DropRock(p, 0.8f + 0.17f * float(j));
     }
@@ -228,11 +228,11 @@ bool CaveIn(F& f) {
 
 bool LanternSmash(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.quarryFeet;
+  if (f.First()) e.goal = f.targetFeet;
   if (f.Telegraph(0.4f)) {
-    f.Lob(BombKind::Bottle, f.torso, e.target, 0.7f);
+    f.Lob(BombKind::Bottle, f.torso, e.goal, 0.7f);
     for (int k = 0; k < 6; ++k) {
-      const Vec2 p = e.target + Rot(Right, 60 * float(k)) * 1.7f;
+      const Vec2 p = e.goal + Rot(Right, 60 * float(k)) * 1.7f;
       if (f.OpenFloor(p, 0.4f)) f.DropFire(p, 1.3f);
     }
   }
@@ -243,7 +243,7 @@ bool Tunnel(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
   if (f.act == F::Below) {
-    f.Walk(f.quarryFeet, 7);
+    f.Walk(f.targetFeet, 7);
     if (f.clock > 1.1f) {
       f.act = F::Surfacing;
       f.MarkGround(e.pos, 0.5f);
@@ -281,7 +281,7 @@ bool StrikeVein(F& f) {
 bool Rain(F& f) {
   if (f.Telegraph(0.4f)) {
     for (int j = 0; j < 2 * f.phase + 4; ++j) {
-      const Vec2 to = j == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 3);
+      const Vec2 to = j == 0 ? f.targetFeet : f.Around(f.targetFeet, 1.2f, 3);
       f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
     }
   }
@@ -331,12 +331,12 @@ bool WidowsVeil(F& f) {
     f.w.Emit(ExplosionEvent{e.pos, 0.8f});
     const float base = f.w.rng.Range(0, 360);
     for (const float k : {0.f, 120.f, 240.f}) {
-      const Vec2 p = f.quarryFeet + Rot(Right, base + k) * 1.8f;
+      const Vec2 p = f.targetFeet + Rot(Right, base + k) * 1.8f;
       if (f.OpenFloor(p, 0.4f)) f.Dynamite(p + Vec2{0, 0.2f}, p, 0.05f, 1.25f, 1.5f);
     }
-    e.target = RandomFloorIn(f.w, f.room, 2);
+    e.goal = RandomFloorIn(f.w, f.room, 2);
   }
-  if (f.clock < 1.5f) f.Walk(e.target, 9);
+  if (f.clock < 1.5f) f.Walk(e.goal, 9);
   if (f.clock > 1.6f) e.hidden = false;
   return f.clock > 2.1f;
 }
@@ -344,20 +344,20 @@ bool WidowsVeil(F& f) {
 bool BigCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.target = e.pos;
+    e.goal = e.pos;
     f.Say("Run, dearie.", Salmon);
-    f.w.Emit(WarningRingEvent{e.target, 2.1f});
-    f.MarkGround(e.target, 2.1f);
+    f.w.Emit(WarningRingEvent{e.goal, 2.1f});
+    f.MarkGround(e.goal, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, Bomb::NeverFuse, 0.1f);
   }
   if (f.clock < 1.9f) f.Dash(f.toFeet, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
-      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->ByScript()) bomb->dead = true;
+      if (DistSq(bomb->to, e.goal) <= 0.05f && bomb->ByScript()) bomb->dead = true;
     }
-    const Vec2 at = e.target;
+    const Vec2 at = e.goal;
     f.w.Emit(ExplosionEvent{at, 4.2f});
-    if (Dist(f.quarry.pos, at) <= 3.6f) StrikeAt(f.w, f.e, f.quarry, 1, at, Harm::Blast);
+    if (Dist(f.target.pos, at) <= 3.6f) StrikeAt(f.w, f.e, f.target, 1, at, Harm::Blast);
     f.BreakProps(at, 3.4f);
     if (f.Interrupted()) return false;
   }

@@ -60,15 +60,15 @@ bool BanditSting(F& f) {
 
 bool BanditBundle(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.quarryFeet;
+  if (f.First()) e.goal = f.targetFeet;
   if (f.Telegraph(0.4f)) {
-    f.Dynamite(f.torso, e.target, 0.8f, 0.55f, 1.8f);
+    f.Dynamite(f.torso, e.goal, 0.8f, 0.55f, 1.8f);
   }
   if (f.At(1.8f)) {
     for (const float base : {45.f, 135.f, 225.f, 315.f}) {
       const float angle = base + f.w.rng.Range(-15, 15);
-      const Vec2 q = e.target + Rot(Right, angle) * 2.4f;
-      if (f.room.Contains(q, 0.5f)) f.Dynamite(e.target, q, 0.45f, 0.55f, 1.3f);
+      const Vec2 q = e.goal + Rot(Right, angle) * 2.4f;
+      if (f.room.Contains(q, 0.5f)) f.Dynamite(e.goal, q, 0.45f, 0.55f, 1.3f);
     }
   }
   return f.clock > 3;
@@ -152,7 +152,7 @@ bool PillarFire(F& f) {
   if (f.First()) {
     f.StartTelegraph();
     const auto drop = [&](Vec2 offset) {
-      if (f.OpenFloor(f.quarryFeet + offset, 0.4f)) f.DropFire(f.quarryFeet + offset, 1);
+      if (f.OpenFloor(f.targetFeet + offset, 0.4f)) f.DropFire(f.targetFeet + offset, 1);
     };
     drop({});
     for (const float d : {1.f, 2.f}) {
@@ -170,7 +170,7 @@ bool PillarFire(F& f) {
 bool Parting(F& f) {
   if (f.First()) f.Say("The waters part for the righteous.");
   if (f.Telegraph(0.6f) || (f.phase == 2 && f.At(1.9f))) {
-    const float gap = Clamp(f.quarryFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
+    const float gap = Clamp(f.targetFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
       if (std::abs(x - gap) < 1.25f) continue;
       const Vec2 top = f.Inward({x, f.yMax - 0.5f}, Down);
@@ -204,7 +204,7 @@ bool Quick(F& f) {
 bool Deadeye(F& f) {
   Enemy& e = f.e;
   f.Telegraph(1.05f, AimLine);
-  if (f.clock < 0.9f) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.12f - f.torso);
+  if (f.clock < 0.9f) e.aim = Normalized(f.targetTorso + f.target.vel * 0.12f - f.torso);
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
@@ -232,18 +232,18 @@ bool Warrant(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.StartTelegraph(AimLine);
   if (f.clock < 1.25f) {
-    e.target = f.quarryFeet;
+    e.goal = f.targetFeet;
     e.move.left -= f.dt;
     if (e.move.left <= 0) {
       e.move.left = 0.3f;
-      f.MarkGround(f.quarryFeet, 0.35f);
+      f.MarkGround(f.targetFeet, 0.35f);
     }
   }
-  if (f.At(1.25f)) f.MarkGround(e.target, 0.45f);
+  if (f.At(1.25f)) f.MarkGround(e.goal, 0.45f);
   for (int i = 0; i < 3; ++i) {
     if (!f.At(1.7f + 0.12f * float(i))) continue;
     f.EndTelegraph();
-    const Vec2 d = Normalized(e.target + Vec2{0, 0.5f} - f.torso);
+    const Vec2 d = Normalized(e.goal + Vec2{0, 0.5f} - f.torso);
     f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(i) - 3), 17, 3);
     f.Bang(d);
   }

@@ -97,7 +97,7 @@ bool Traps(F& f) {
     const int k = thrown++;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
-    const Vec2 p = f.quarryFeet + f.quarry.vel * 0.5f + Rot(Right, angle) * distance;
+    const Vec2 p = f.targetFeet + f.target.vel * 0.5f + Rot(Right, angle) * distance;
     if (!f.room.Contains(p, 0.6f) || f.w.Blocked(p, 0.4f)) continue;
     const Vec2 hand = f.torso + f.toTorso * 0.5f;
     f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
@@ -125,7 +125,7 @@ bool WolfWhistle(F& f) {
       Vec2 far = RandomFloorIn(f.w, f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
         const Vec2 p = RandomFloorIn(f.w, f.room, 1.2f);
-        if (DistSq(p, f.quarryFeet) > DistSq(far, f.quarryFeet)) far = p;
+        if (DistSq(p, f.targetFeet) > DistSq(far, f.targetFeet)) far = p;
       }
       return far;
     });
@@ -135,12 +135,12 @@ bool WolfWhistle(F& f) {
 
 bool ThrowNet(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.quarryFeet;
+  if (f.First()) e.goal = f.targetFeet;
   if (f.Telegraph(0.4f)) {
     for (int i = 0; i < 12; ++i) {
-      const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
+      const Vec2 p = e.goal + Rot(Right, 30 * float(i)) * 2.6f;
       if (f.w.SolidAt(p)) continue;
-      Bullet* bola = f.PlaceBullet(p, e.target - p, 3, 2.4f, Missile::Bola);
+      Bullet* bola = f.PlaceBullet(p, e.goal - p, 3, 2.4f, Missile::Bola);
       bola->impact.root = true;
       F::Hold(bola, 0.45f);
     }
@@ -154,7 +154,7 @@ bool Ambush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
   if (f.act == F::Below) {
-    f.Walk(f.quarryFeet - f.toFeet * 1.6f, 8.5f);
+    f.Walk(f.targetFeet - f.toFeet * 1.6f, 8.5f);
     if (f.clock > 0.95f) {
       f.act = F::Surfacing;
       f.MarkGround(e.pos, 0.45f);
@@ -172,7 +172,7 @@ bool Ambush(F& f) {
 bool LongRifle(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(1.2f, AimLine);
-  if (f.clock < 1) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.1f - f.torso);
+  if (f.clock < 1) e.aim = Normalized(f.targetTorso + f.target.vel * 0.1f - f.torso);
   if (warned) {
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
     f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
@@ -195,7 +195,7 @@ bool Lunge(F& f) {
     if (start + 0.5f <= f.clock && f.clock < start + 0.8f && !e.move.over) {
       f.EndTelegraph();
       const bool blocked = f.Rush(14);
-      swing = blocked || Dist(f.quarry.pos, e.pos) <= e.r + 0.7f;
+      swing = blocked || Dist(f.target.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
     if (f.At(start + 0.8f) && !e.move.over) swing = true;
@@ -212,7 +212,7 @@ bool Bottles(F& f) {
   if (f.At(0.4f)) {
     f.EndTelegraph();
     for (int j = 0; j < f.phase + 3; ++j) {
-      const Vec2 to = j == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.5f, 3.5f);
+      const Vec2 to = j == 0 ? f.targetFeet : f.Around(f.targetFeet, 1.5f, 3.5f);
       f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
     }
   }
@@ -242,11 +242,11 @@ bool TorchRing(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.StartTelegraph();
-    e.target = f.quarryFeet;
+    e.goal = f.targetFeet;
     const int gap = f.w.rng.RangeInt(0, 14);
     for (int l = 0; l < 14; ++l) {
       if (l == gap || l == (gap + 1) % 14) continue;
-      const Vec2 p = f.quarryFeet + Rot(Right, float(l) * 360 / 14) * 3;
+      const Vec2 p = f.targetFeet + Rot(Right, float(l) * 360 / 14) * 3;
       if (f.OpenFloor(p, 0.4f)) f.DropFire(p, 0.8f);
     }
   }
@@ -283,7 +283,7 @@ bool CoachGun(F& f) {
 bool Teacups(F& f) {
   if (f.Telegraph(0.4f)) {
     for (int cup = 0; cup < 3; ++cup) {
-      const Vec2 to = cup == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 2.6f);
+      const Vec2 to = cup == 0 ? f.targetFeet : f.Around(f.targetFeet, 1.2f, 2.6f);
       const Vec2 d = to - f.torso;
       f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->flight.split = f.phase + 6;
     }
@@ -322,7 +322,7 @@ bool Faint(F& f) {
 
 bool RoseHedge(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.quarryFeet;
+  if (f.First()) e.goal = f.targetFeet;
   if (f.Telegraph(0.5f)) {
     const bool sideways = std::abs(f.toFeet.x) > std::abs(f.toFeet.y);
     const Vec2 along = sideways ? Up : Right, across = sideways ? Right : Up;
@@ -331,7 +331,7 @@ bool RoseHedge(F& f) {
       for (int i = 0; i < 16; ++i) {
         const float b = -4.5f + 0.6f * float(i);
         if (std::abs(b - gap) < 0.8f) continue;
-        const Vec2 p = e.target + across * (2.4f * side) + along * b;
+        const Vec2 p = e.goal + across * (2.4f * side) + along * b;
         if (f.OpenFloor(p, 0.3f)) F::Hold(f.PlaceBullet(p, across * -side, 3, 2.2f, Missile::Spike), 0.8f);
       }
     }

@@ -13,7 +13,7 @@ bool Cannonade(F& f) {
       const bool flip = f.w.rng.Chance(0.5f);
       const bool alongX = k % 2 == 0;
       const Vec2 dir = alongX ? (flip ? Right : Left) : (flip ? Up : Down);
-      Vec2 p = f.quarryFeet;
+      Vec2 p = f.targetFeet;
       if (alongX) {
         p.x = flip ? f.xMin + 1 : f.xMax - 1;
         if (k > 0) p.y = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
@@ -63,7 +63,7 @@ bool BugleCharge(F& f) {
   if (f.Between(0.6f, 1.4f)) {
     const bool blocked = f.Rush(12.5f);
     if (f.Every(0.09f)) f.Spray(f.torso, 3.2f, 3, {});
-    if (blocked || Dist(f.quarryFeet, e.pos) <= 1.2f) {
+    if (blocked || Dist(f.targetFeet, e.pos) <= 1.2f) {
       f.clock = 1.4f;
       f.Strike(e.aim, 2, 90);
       if (f.Interrupted()) return false;
@@ -102,7 +102,7 @@ bool ChainShot(F& f) {
 bool Mortar(F& f) {
   if (f.Telegraph(0.5f)) {
     for (int j = 0; j < 2 * f.phase + 3; ++j) {
-      Vec2 to = j == 0 ? f.quarryFeet + f.quarry.vel * 0.6f : f.Around(f.quarryFeet, 1.5f, 4.5f);
+      Vec2 to = j == 0 ? f.targetFeet + f.target.vel * 0.6f : f.Around(f.targetFeet, 1.5f, 4.5f);
       if (!f.room.Contains(to, 0.5f)) to = RandomFloorIn(f.w, f.room, 1);
       Bomb* shell = f.Lob(BombKind::Shell, f.torso, to, 1.1f + 0.22f * float(j));
       shell->radius = 1.5f;
@@ -146,7 +146,7 @@ bool Grenades(F& f) {
 }
 
 bool Drill(F& f) {
-  if (f.clock < 2.4f) f.Walk(f.quarryFeet, 2.2f);
+  if (f.clock < 2.4f) f.Walk(f.targetFeet, 2.2f);
   for (int l = 0; l < 4; ++l) {
     if (!f.At(0.3f + 0.55f * float(l))) continue;
     const bool left = l % 2 == 0;
@@ -162,7 +162,7 @@ bool Suppress(F& f) {
   const bool rests = int(3 * f.clock) % 3 == 2;  // in the last third of each second
   if (f.Between(0.5f, 2.4f) && f.Every(0.1f) && !rests) {
     f.EndTelegraph();
-    const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * 0.3f - f.torso);
+    const Vec2 dir = Normalized(f.targetTorso + f.target.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
     f.Bang(dir);
   }

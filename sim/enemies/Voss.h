@@ -35,8 +35,8 @@ struct Voss {
   };
   std::vector<Leaving> horses;  // the posse's horses, once their riders have dismounted
   Vec2 door, inward, entry;     // the door, the direction inward, and the first place inside
-  Ref<Ally> quarry;             // whom his move is aimed at; none: the player
-  Ref<Ally> otherQuarry;        // whom his other gun is aimed at, or the ally whom he shoots through
+  Ref<Ally> target;             // whom his move is aimed at; none: the player
+  Ref<Ally> otherTarget;        // whom his other gun is aimed at, or the ally whom he shoots through
   Vec2 spot;                    // a place of his move: where he goes, where he aimed, or where his knife lies
   static constexpr int PistolShots = 12;
   int shots = PistolShots;      // left until he reloads. A volley that he has begun goes on below 0

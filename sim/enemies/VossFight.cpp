@@ -12,7 +12,7 @@
 #include "sim/player/PlayerHurt.h"
 #include "sim/state/Events.h"
 
-// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move.
+// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his target as he begins a move.
 namespace Dravo::Sim {
 
 namespace {
@@ -32,8 +32,8 @@ bool Standing(const Ally* a) {
   return a && !a->dead && !a->down;
 }
 
-// The ally as a quarry. Without an ally, or if he is down, it is the player.
-Quarry AsQuarry(const World& w, Ally* ally) {
+// The ally as a target. Without an ally, or if he is down, it is the player.
+Target AsTarget(const World& w, Ally* ally) {
   if (Standing(ally)) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }
@@ -83,7 +83,7 @@ void ShowShot(F& f, Vec2 dir) {
   ShowArm(f.e, dir);
 }
 
-// Hits everybody in reach, not only his quarry.
+// Hits everybody in reach, not only his target.
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
@@ -124,7 +124,7 @@ bool VLeftRight(F& f) {
   for (int k = 0; k < 6; ++k) {
     if (!f.At(0.28f + 0.15f * float(k))) continue;
     f.EndTelegraph();
-    const Vec2 dir = k % 2 ? Normalized(AsQuarry(f.w, f.w.voss->otherQuarry).Torso() - f.torso) : f.toTorso;
+    const Vec2 dir = k % 2 ? Normalized(AsTarget(f.w, f.w.voss->otherTarget).Torso() - f.torso) : f.toTorso;
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.5f, Rot(dir, f.w.rng.Range(-2.5f, 2.5f)), 16.5f);
     ShowShot(f, dir);
@@ -140,8 +140,8 @@ bool VCrossfire(F& f) {
   }
   for (const float start : {0.45f, 0.95f}) {
     if (f.At(start - 0.18f)) {
-      spot = f.quarryTorso;
-      f.MarkGround(f.quarryFeet, 0.5f);
+      spot = f.targetTorso;
+      f.MarkGround(f.targetFeet, 0.5f);
     }
     if (!f.At(start)) continue;
     f.EndTelegraph();
@@ -215,8 +215,8 @@ bool VLever(F& f) {
   for (int k = 0; k < 5; ++k) {
     if (!f.At(0.3f + 0.3f * float(k)) || f.w.voss->shots < 1) continue;
     f.EndTelegraph();
-    const float lead = Dist(f.quarryTorso, f.torso) / 24;
-    const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * (lead * 0.85f) - f.torso);
+    const float lead = Dist(f.targetTorso, f.torso) / 24;
+    const Vec2 dir = Normalized(f.targetTorso + f.target.vel * (lead * 0.85f) - f.torso);
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.7f, dir, 24);
     ShowShot(f, dir);
@@ -231,9 +231,9 @@ bool VThrough(F& f) {
   Voss& v = *f.w.voss;
   if (f.First()) {
     v.spot = e.pos;
-    if (v.otherQuarry) {
-      const Vec2 line = v.otherQuarry->pos - f.w.player.pos;
-      const Vec2 p = v.otherQuarry->pos + Normalized(line) * 6;
+    if (v.otherTarget) {
+      const Vec2 line = v.otherTarget->pos - f.w.player.pos;
+      const Vec2 p = v.otherTarget->pos + Normalized(line) * 6;
       if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.spot = p;
     }
   }
@@ -289,7 +289,7 @@ bool VClose(F& f) {
   if (f.clock < 0.36f) return false;
   if (f.act == Runs) {
     const bool blocked = f.Dash(e.aim, 20);
-    const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
+    const bool there = Dist(f.target.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
     if (there || blocked || f.clock > 1.15f) {
       f.act = Strikes;
       f.clock = 2;  // the blows are timed from here on the clock
@@ -310,7 +310,7 @@ bool VWaltz(F& f) {
   }
   for (int j = 0; j < 3; ++j) {
     const float beat = 0.32f + 0.32f * float(j);
-    if (f.Between(beat - 0.26f, beat) && Dist(f.quarry.pos, e.pos) > 1.1f) {
+    if (f.Between(beat - 0.26f, beat) && Dist(f.target.pos, e.pos) > 1.1f) {
       e.aim = f.ToFeetNow();
       f.Dash(e.aim, 11);
     }
@@ -333,7 +333,7 @@ bool VThrow(F& f) {
   const bool throws = f.Telegraph(0.38f, AimLine);
   if (f.clock < 0.3f) e.aim = f.toTorso;
   if (throws) {
-    const float far = std::min(Dist(f.quarryTorso, f.torso) + 2.5f, 13.f);
+    const float far = std::min(Dist(f.targetTorso, f.torso) + 2.5f, 13.f);
     f.PlaceBullet(f.torso + e.aim * 0.5f, e.aim, 21, far / 21, Missile::Knife);
     v.spot = e.pos;
     for (float l = far; l > 1; l -= 0.5f) {
@@ -371,7 +371,7 @@ bool VRollThrough(F& f) {
   enum { Rolls, Strikes };
   Enemy& e = f.e;
   if (f.First()) {
-    const Vec2 way = f.quarry.pos - e.pos;
+    const Vec2 way = f.target.pos - e.pos;
     Roll(f.w, e, way, std::min(Length(way) + 1.7f, 8.f) / RollSpeed);
     f.w.voss->rollCd = std::max(f.w.voss->rollCd, 1.2f);
     return false;
@@ -414,7 +414,7 @@ bool VLoad(F& f) {
 namespace {
 
 // Whom he shoots at; none: the player. The more of the posse stand, the less often it is the player.
-Ally* PickQuarry(World& w, const Ally* otherThan) {
+Ally* PickTarget(World& w, const Ally* otherThan) {
   std::vector<Ally*> standing;
   for (Ally* a : w.voss->posse) {
     if (Standing(a) && a != otherThan) standing.push_back(a);
@@ -425,7 +425,7 @@ Ally* PickQuarry(World& w, const Ally* otherThan) {
 }
 
 // With the knives he attacks in turn the weakest of the posse, and then the player.
-Ally* NextQuarry(Voss& v) {
+Ally* NextTarget(Voss& v) {
   v.playerTurn = !v.playerTurn;
   if (v.playerTurn) return nullptr;
   Ally* weakest = nullptr;
@@ -435,17 +435,17 @@ Ally* NextQuarry(Voss& v) {
   return weakest;
 }
 
-void PickQuarryAndStart(World& w, Enemy& e, int move) {
+void PickTargetAndStart(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
   if (e.phase == Blades) {
-    v.quarry = move == Move::VLunge ? nullptr : NextQuarry(v);
-    v.otherQuarry = nullptr;
+    v.target = move == Move::VLunge ? nullptr : NextTarget(v);
+    v.otherTarget = nullptr;
   } else {
-    v.quarry = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickQuarry(w, nullptr);
-    v.otherQuarry = PickQuarry(w, v.quarry);
-    if (move == Move::VThrough && !v.otherQuarry) {
+    v.target = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickTarget(w, nullptr);
+    v.otherTarget = PickTarget(w, v.target);
+    if (move == Move::VThrough && !v.otherTarget) {
       const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
-      if (first != v.posse.end()) v.otherQuarry = *first;
+      if (first != v.posse.end()) v.otherTarget = *first;
     }
   }
   if (move == Move::VLoad) v.loadT = e.phase == Rifle ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
@@ -462,21 +462,21 @@ bool DodgesAway(World& w, Enemy& e) {
   return true;
 }
 
-void CircleQuarry(World& w, Enemy& e, float dt) {
-  const Vec2 center = AsQuarry(w, e.phase == Blades ? nullptr : w.voss->quarry).pos;
-  if (e.nextSpotOrShot <= 0) {
-    e.nextSpotOrShot = 0.25f;
+void CircleTarget(World& w, Enemy& e, float dt) {
+  const Vec2 center = AsTarget(w, e.phase == Blades ? nullptr : w.voss->target).pos;
+  if (e.nextSpot <= 0) {
+    e.nextSpot = 0.25f;
     const Vec2 toCenter = Dist(center, e.pos) < 0.01f ? Down : Normalized(center - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);
       const float distance = KeepAway[e.phase] + w.rng.Range(-1, 1);
       const Vec2 p = center - Rot(toCenter, angle) * distance;
       if (!w.map->rooms[size_t(e.room)].Contains(p, 1.6f) || w.Blocked(p, e.r)) continue;
-      e.target = p;
+      e.goal = p;
       break;
     }
   }
-  Walk(w, e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[e.phase]), dt);
+  Walk(w, e, e.goal, e.def->speed * (AtBay(e) ? 0.7f : Pace[e.phase]), dt);
   if (Dist(center, e.pos) > 0.01f) e.aim = Normalized(center - e.pos);
 }
 
@@ -493,12 +493,12 @@ int NextMove(World& w, const Enemy& e) {
 
 void VossBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
-  CircleQuarry(w, e, dt);
+  CircleTarget(w, e, dt);
   e.stateT -= dt;
   if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) {
-    return PickQuarryAndStart(w, e, Move::VFallBack);
+    return PickTargetAndStart(w, e, Move::VFallBack);
   }
-  if (e.stateT <= 0) PickQuarryAndStart(w, e, NextMove(w, e));
+  if (e.stateT <= 0) PickTargetAndStart(w, e, NextMove(w, e));
 }
 
 float VossRestAfter(World& w, const Enemy& e) {
@@ -567,7 +567,7 @@ void VossTick(World& w, Enemy& e, float dt) {
     return;
   }
   if (e.move.id == Move::Idle) return VossBetweenMoves(w, e, dt);
-  if (!MoveTick(w, e, AsQuarry(w, v.quarry), dt)) return;
+  if (!MoveTick(w, e, AsTarget(w, v.target), dt)) return;
   v.repeats = false;
   e.stateT = VossRestAfter(w, e);
 }

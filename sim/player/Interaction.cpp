@@ -195,7 +195,7 @@ void StepOut(World& w, Enemy& keeper, const Room& store) {
   keeper.shopkeeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
   keeper.shopkeeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
   keeper.stateT = 0.1f;
-  keeper.nextSpotOrShot = 1.5f;
+  keeper.shopkeeper.leaveT = 1.5f;
   keeper.facing = side;
 }
 

@@ -7,8 +7,8 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
-#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Spawning.h"
+#include "sim/player/Relics.h"
 #include "sim/player/Walking.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
@@ -16,6 +16,7 @@
 #include "sim/state/Player.h"
 #include "sim/state/Room.h"
 #include "sim/state/RunState.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/World.h"
 
 // The called horse, the mad bull and the dog.
@@ -27,25 +28,6 @@ constexpr float RideTime = 6;
 constexpr float RodeoSpeed = 12.5f;
 constexpr float TurnSpeed = 720;  // of the bull, degrees a second
 constexpr float DogSpeed = 5.2f, DogChase = 6.4f, DogCatchUp = 8;
-
-// The bull and the dog find their way like enemies: an Enemy that is on no list walks for them.
-EnemyDef LegsDef(std::string_view id, float speed, float radius) {
-  EnemyDef def;
-  def.id = id;
-  def.speed = speed;
-  def.radius = radius;
-  return def;
-}
-Enemy& Legs(std::unique_ptr<Enemy>& legs, const EnemyDef& def, const Ent& owner) {
-  if (!legs) {
-    legs = std::make_unique<Enemy>();
-    legs->id = owner.id;
-    legs->def = &def;
-    legs->r = def.radius;
-  }
-  legs->pos = owner.pos;
-  return *legs;
-}
 
 void Trample(World& w) {
   const Player& p = w.player;
@@ -92,7 +74,7 @@ static Vec2 BullGoal(World& w, float dt) {
   if (!p.bullAt || !fair(*p.bullAt)) {
     p.bullAt = nullptr;
     for (Enemy* e : w.enemies) {
-      if (!fair(*e) || e->spawnT > 0 || RowOf(e->def->brain).firm) continue;
+      if (!fair(*e) || e->spawnT > 0 || RowOf(e->def->brain).immovable) continue;
       if (!p.bullAt || DistSq(e->pos, p.pos) < DistSq(p.bullAt->pos, p.pos)) p.bullAt = e;
     }
   }
@@ -109,7 +91,7 @@ static void Ram(World& w) {
   Player& p = w.player;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.Touchable() || e.ails.ramT > 0 || RowOf(e.def->brain).firm) continue;
+    if (!e.Touchable() || e.ails.ramT > 0 || RowOf(e.def->brain).immovable) continue;
     if (Dist(e.pos, p.pos) >= e.r + 0.8f) continue;
     e.ails.ramT = 1;
     HurtEnemy(w, e, float(w.run.floor) * 4 + 24, Rot(p.rodeoDir, e.id % 2 ? -50 : 50) * 8, Wound::Crit);
@@ -131,8 +113,7 @@ void Rodeo(World& w, float dt) {
     if (e->ails.ramT > 0) e->ails.ramT -= dt;
   }
   const Vec2 goal = BullGoal(w, dt);
-  static const EnemyDef bull = LegsDef("bull", RodeoSpeed, 0.3f);
-  Vec2 dir = NavDir(w, Legs(w.bullLegs, bull, p), 1200, goal);
+  Vec2 dir = NavDir(w, p, w.relicState->bullWalk, 1200, goal);
   if (dir == Vec2{}) dir = DistSq(goal, p.pos) < 0.001f ? p.rodeoDir : Normalized(goal - p.pos);
 
   const float angle = SignedAngle(p.rodeoDir, dir);
@@ -182,10 +163,7 @@ void UpdateDog(World& w, float dt) {
   if (w.dog->running) {
     const Vec2 dir = Normalized(goal - w.dog->pos);
     if (std::abs(dir.x) > 0.1f) w.dog->facing = dir.x > 0 ? 1.f : -1.f;
-    static const EnemyDef hound = LegsDef("dog", 6, 0.28f);
-    Enemy& legs = Legs(w.dogLegs, hound, *w.dog);
-    Walk(w, legs, goal, speed, dt);
-    w.dog->pos = legs.pos;
+    Walk(w, *w.dog, w.dog->walk, goal, speed, dt);
   } else if (w.dog->target && w.dog->biteT <= 0) {
     w.dog->biteT = 0.7f;
     Enemy& prey = *w.dog->target;

@@ -4,6 +4,7 @@
 
 #include "sim/base/Vec.h"
 #include "sim/state/Companions.h"
+#include "sim/state/Footwork.h"
 #include "sim/state/Names.h"
 #include "sim/state/Pickup.h"
 
@@ -13,6 +14,7 @@ namespace Dravo::Sim {
 
 // What single relics remember until the floor ends.
 struct RelicState {
+  Footwork bullWalk;                                // the way of the mad bull that the player rides
   int badgeRoom = -1;                               // where the badge is still to be thrown
   int wolfRoom = -1;                                // where the wolf has come already
   bool glassUsed = false;                           // the hourglass has done its work on this floor

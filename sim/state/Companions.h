@@ -1,12 +1,14 @@
 #pragma once
 #include "sim/base/Deep.h"
 #include "sim/state/Ent.h"
+#include "sim/state/Footwork.h"
 #include "sim/state/Names.h"
 
 // What runs and flies on the rider's behalf, or just passes through.
 namespace Dravo::Sim {
 
 struct Dog : Ent {
+  Footwork walk;
   Ref<Enemy> target;
   float biteT = 0, facing = 1;  // biteT: until it can bite again
   bool running = false, biting = false;

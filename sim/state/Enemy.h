@@ -6,6 +6,7 @@
 #include "sim/base/Strings.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/state/Ent.h"
+#include "sim/state/Footwork.h"
 #include "sim/state/Names.h"
 
 // Enemies, bosses, and allies, who have the same fields and fight on the other side.
@@ -37,25 +38,10 @@ struct Ailments {
   Vec2 cowerAt;
 };
 
-// What its steps need (Walk, in EnemyUpdate.cpp): its path, and how it frees itself when it is stuck.
-struct Footwork {
-  std::vector<Vec2> path;
-  int pathI = 0, navVer = 0;  // the corner of the path that it walks to; Nav::ver when it was found
-  Vec2 pathGoal;
-  float pathUntil = 0;    // the `time` at which it looks for a new path
-  bool pathLost = false;  // no way to pathGoal was found
-  float lastTime = -9;    // the `time` of its last step
-  Vec2 lastPos;           // where it stood when it was last checked that it gets on
-  // stuckFor: since that check; sideT: how long it still steps aside, along sideDir; flippedUntil: the `time` until
-  // which it goes round its quarry the other way.
-  float stuckFor = 0, sideT = 0, flippedUntil = 0;
-  int stuckN = 0;  // how often in a row it has not got on
-  Vec2 sideDir;
-};
-
 // What single brains remember (Brains.cpp).
 struct GunmanMind {
   int shotsLeft = 0;   // left of his burst
+  Vec2 post;           // where he stands again after a burst
   int sinceBurst = 0;  // ticks that he has walked since his burst: a trapper lays his traps by them
 };
 struct OfficerMind {
@@ -68,7 +54,8 @@ struct KamikazeMind {
 struct ShopkeeperMind {  // of a shopkeeper who was robbed (Interaction.cpp)
   int exit = 0;          // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
   Vec2 exitA, exitB;
-  int spill = 0;  // how often he has dropped some of his goods
+  float leaveT = 0;  // until he takes the next of them, even if he has not got there
+  int spill = 0;     // how often he has dropped some of his goods
   int volleys = 0;
   float nextShout = 0;
 };
@@ -81,6 +68,7 @@ struct MoveState {
   int act = 0;  // how far its script has come: acts, shots, corners
   // Only some scripts use these.
   float angle = 0;    // where he is on a run around somebody, in degrees
+  Vec2 from;          // where his leap began
   float left = 0;     // what is left of a wait, in seconds that no phase makes faster
   bool over = false;  // a charge has reached somebody, or a wall
 };
@@ -97,11 +85,11 @@ struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
   int room = 0;
-  float spawnT = 0;   // until it is in play
-  Vec2 vel;           // from knocks; its own steps move `pos` directly
-  Vec2 aim;           // where it looks and shoots
-  Vec2 from, target;  // target: where it goes; from: where its leap began, or the spot that it comes back to
-  Vec2 heading;       // the direction of a rush, a burst or a boss's roll that has begun
+  float spawnT = 0;  // until it is in play
+  Vec2 vel;          // from knocks; its own steps move `pos` directly
+  Vec2 aim;          // where it looks and shoots
+  Vec2 goal;         // where it goes; in a boss's move also the place that he aims it at
+  Vec2 heading;      // the direction of a rush, a burst or a boss's roll that has begun
   float facing = 1;
   float air = 0;             // height above the ground
   bool hidden = false;       // under ground or water, where nothing hits it
@@ -114,13 +102,12 @@ struct Enemy : Ent {
   // and stateT runs until his next move.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 4;
   int state = TakePosition;
-  float stateT = 0;  // until that state ends; in TakePosition, until the next attack
-  // Until it chooses the next spot to walk to, and until the next shot of a stream. One timer for both, on purpose: a
-  // boss who has just chosen a spot begins his burst late, so that nobody can tell in advance when it comes.
-  // For a robbed shopkeeper it also limits how long he takes to leave his counter.
-  float nextSpotOrShot = 0;
-
-  float unseenT = 0;  // how long a shooter has not seen his quarry
+  float stateT = 0;    // until that state ends; in TakePosition, until the next attack
+  float nextSpot = 0;  // until it chooses another spot to walk to
+  // Until the next shot of a burst. A burst begins when nextSpot is over: a boss who has just chosen a spot fires late,
+  // so that nobody can tell in advance when it comes.
+  float nextShot = 0;
+  float unseenT = 0;  // how long a shooter has not seen his target
 
   GunmanMind gunman;
   OfficerMind officer;
@@ -131,7 +118,7 @@ struct Enemy : Ent {
   float alert = 0;                           // for so long it only shows that it has seen the rider
   bool alerted = false;                      // the event that tells of it has been sent
   bool telegraph = false, teleLine = false;  // it warns of an attack; with a line along its aim, too
-  bool aimHeld = false;                      // for one more tick the aim does not follow the quarry
+  bool aimHeld = false;                      // for one more tick the aim does not follow the target
 
   Ailments ails;
   Footwork walk;
@@ -168,7 +155,7 @@ struct Ally : Enemy {
   float dmg = 0;               // of a blow, or of a shot where `gun` is none
   float gunMul = 1;            // the factor on the damage of `gun`
   float fireT = 0, hitCd = 0;  // until he can fire or strike; until he can be wounded again
-  Ref<Enemy> quarry;
+  Ref<Enemy> target;
   Vec2 walkTo;  // where he goes as he arrives
   bool arriving = false;
   float arriveT = 0, lostT = 0;  // lostT: how long he has found no way to the rider

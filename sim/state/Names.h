@@ -42,7 +42,7 @@ struct Npc;
 struct Pickup;
 struct Player;
 struct Prop;
-struct Quarry;
+struct Target;
 struct Trooper;
 struct WeaponInst;
 

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "sim/base/List.h"
+#include "sim/combat/Hazards.h"
+#include "sim/state/Ent.h"
 #include "sim/state/FloorMap.h"
+#include "sim/state/Footwork.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
@@ -275,6 +278,76 @@ bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int b
     }
   }
   return !path.empty();
+}
+
+// === Walking along such a path
+
+float PaceOnGround(const WorldState& w, Vec2 pos) {
+  return GroundSlow(w, pos, 0.5f, 0.7f);
+}
+
+void Walk(World& w, Ent& body, Footwork& walk, Vec2 goal, float speed, float dt) {
+  const float distance = Dist(body.pos, goal);
+  if (distance <= 0.1f) return;
+  speed *= PaceOnGround(w, body.pos);
+  Vec2 dir = NavDir(w, body, walk, 3000, goal);
+  if (LengthSq(dir) < 1e-10f) dir = Normalized(goal - body.pos);
+  if (w.time - walk.lastTime > 0.25f) {
+    walk.stuckFor = walk.sideT = 0;
+    walk.stuckN = 0;
+    walk.lastPos = body.pos;
+  } else if (walk.sideT > 0) {
+    walk.sideT -= dt;
+    dir = Normalized(dir * 0.4f + walk.sideDir);
+  }
+  walk.lastTime = w.time;
+  w.Move(body.pos, dir * std::min(speed * dt, distance), body.r);
+
+  walk.stuckFor += dt;
+  if (walk.stuckFor < 0.3f) return;
+  if (Dist(body.pos, goal) > 0.7f && Dist(body.pos, walk.lastPos) < 0.09f * speed) {
+    walk.pathUntil = 0;
+    ++walk.stuckN;
+    walk.sideT = 0.3f;
+    walk.sideDir = Rot(dir, (body.id + walk.stuckN) % 2 ? -90 : 90);
+  } else {
+    walk.stuckN = 0;
+  }
+  walk.stuckFor = 0;
+  walk.lastPos = body.pos;
+}
+
+Vec2 NavDir(World& w, const Ent& body, Footwork& walk, int maxNodes, Vec2 goal) {
+  NavSync(w);
+  const int c = NavClass(body.r);
+  const float moved = Dist(goal, walk.pathGoal);
+  bool good = !walk.path.empty() && walk.navVer == w.nav->ver && w.time < walk.pathUntil && moved < 3;
+  if (good && moved > 0.6f) {
+    const Vec2 before = size_t(walk.pathI) + 1 < walk.path.size() ? walk.path[walk.path.size() - 2] : body.pos;
+    good = NavLine(w, c, before, goal);
+    if (good) walk.path.back() = walk.pathGoal = goal;
+  }
+  if (!good) {
+    walk.pathGoal = goal;
+    walk.navVer = w.nav->ver;
+    walk.pathI = 0;
+    walk.pathUntil = w.time + 0.5f + 0.04f * float(body.id % 5);
+    walk.path.clear();
+    walk.pathLost = false;
+    if (NavLine(w, c, body.pos, goal)) {
+      walk.path.push_back(goal);
+    } else if (!NavPath(w, c, body.pos, goal, walk.path, maxNodes)) {
+      walk.path.assign(1, goal);
+      walk.pathLost = true;
+      walk.pathUntil = w.time + 0.3f;
+    }
+  }
+  while (size_t(walk.pathI) + 1 < walk.path.size() && (Dist(body.pos, walk.path[size_t(walk.pathI)]) < 0.2f ||
+                                                       NavLine(w, c, body.pos, walk.path[size_t(walk.pathI) + 1]))) {
+    ++walk.pathI;
+  }
+  const Vec2 way = walk.path[size_t(walk.pathI)] - body.pos;
+  return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
 }
 
 }  // namespace Dravo::Sim

@@ -9,6 +9,8 @@
 // Paths around walls and props. The grid is World::nav. It is kept once for each size class of bodies: `c`.
 namespace Dravo::Sim {
 
+struct Footwork;
+
 // The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp searches it. Whoever
 // walks compares `ver` with that of his path.
 struct Nav {
@@ -48,5 +50,12 @@ int NavNear(World& w, int c, Vec2 p, int rings);
 Vec2 NavPoint(const World& w, int node);
 // Fills `path` with the corners of the way, as far as a search of `budget` nodes gets; false: it gets nowhere.
 bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget);
+
+// --- Walking along such a path: enemies, allies, the dog and the mad bull. `walk` is what a body remembers of its way.
+// Takes a step towards the goal, and frees the body when it is stuck.
+void Walk(World& w, Ent& body, Footwork& walk, Vec2 goal, float speed, float dt);
+// The direction of the next step to the goal. `maxNodes` limits the search for a path.
+Vec2 NavDir(World& w, const Ent& body, Footwork& walk, int maxNodes, Vec2 goal);
+float PaceOnGround(const WorldState& w, Vec2 pos);  // the factor on the speed of all of them
 
 }  // namespace Dravo::Sim

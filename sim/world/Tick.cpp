@@ -8,7 +8,7 @@
 #include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/EnemyUpdate.h"
-#include "sim/enemies/Quarry.h"
+#include "sim/enemies/Target.h"
 #include "sim/enemies/Voss.h"
 #include "sim/enemies/VossScene.h"
 #include "sim/floors/Lakes.h"
@@ -70,17 +70,17 @@ void Camp(World& w, InputState& input) {
   Freeze(w, input);
 }
 
-Quarry QuarryOf(World& w, Enemy& e) {
+Target TargetOf(World& w, Enemy& e) {
   if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
-  // The last boss picks his quarry himself (VossFight.cpp).
-  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossQuarry(w, e) : nullptr;
+  // The last boss picks his target himself (VossFight.cpp).
+  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossTarget(w, e) : nullptr;
   if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }
 
 void UpdateOne(World& w, Enemy& e, float dt) {
   const Vec2 before = e.pos;
-  UpdateEnemy(w, e, QuarryOf(w, e), e.grown ? GrownPace * dt : dt);
+  UpdateEnemy(w, e, TargetOf(w, e), e.grown ? GrownPace * dt : dt);
   // No wall stops those that fly, so they are kept near their room. One that is too far out already may move, so that
   // it can come back.
   if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;

@@ -121,8 +121,7 @@ class World : public WorldState {
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
   // --- What single rules keep from floor to floor
-  std::unique_ptr<Nav> nav;                  // the grid of Navigation.h
-  std::unique_ptr<Enemy> bullLegs, dogLegs;  // enemies on no list, which find the way for the bull and the dog
+  std::unique_ptr<Nav> nav;  // the grid of Navigation.h
   // The riders whom CheckDeeds last found locked; none: it has not looked yet.
   std::optional<std::vector<const HeroDef*>> lockedRiders;
 

@@ -116,15 +116,15 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
     boss->move = {};
-    BossQuarry(*w, *boss);
+    BossTarget(*w, *boss);
     boss->move.id = move % 6;
-    const Ally* choice = BossQuarry(*w, *boss);
+    const Ally* choice = BossTarget(*w, *boss);
     agent += choice != nullptr;
-    EXPECT_EQ(BossQuarry(*w, *boss), choice) << "it does not change its mind in a move";
+    EXPECT_EQ(BossTarget(*w, *boss), choice) << "it does not change its mind in a move";
   }
   EXPECT_NEAR(agent, 200, 50);
 
-  w->duel->quarry = w->duel->agent;
+  w->duel->target = w->duel->agent;
   w->duel->moveATickAgo = boss->move.id = 0;
   const float hp = w->duel->agent->hp;
   boss->pos = w->duel->agent->pos;

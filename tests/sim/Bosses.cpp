@@ -325,7 +325,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enter(*w, BossRoom);
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->stateT = 100;
-    w->duel->agent = w->duel->quarry = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->duel->agent = w->duel->target = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
     w->duel->moveATickAgo = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;
@@ -417,7 +417,7 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneEnters) {
 TEST_F(Bosses, FireFromTheirWeapons) {
   Enemy& e = Boss("boss_marshal");
   BeginMove(e, Move::TrickShot);
-  const Quarry seen{p.pos, {}};
+  const Target seen{p.pos, {}};
   MoveFrame frame(*w, e, seen, room, 0, 1 / 60.f);
   e.aim = frame.toTorso;
   const Bullet* b = frame.Shot(frame.torso, frame.toTorso, 9, 3);
@@ -425,5 +425,5 @@ TEST_F(Bosses, FireFromTheirWeapons) {
   const Vec2 muzzle = ArmMuzzle(e, WeaponsOf(e), e.aim, 1);
   EXPECT_LT(Dist(b->pos, muzzle), 0.01f);
   EXPECT_LT(Dist(w->events.back().pos, muzzle), 0.01f);
-  EXPECT_LT(AngleBetween(b->vel, frame.quarryTorso - b->pos), 0.5f);
+  EXPECT_LT(AngleBetween(b->vel, frame.targetTorso - b->pos), 0.5f);
 }

@@ -8,7 +8,7 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Kits.h"
-#include "sim/enemies/Quarry.h"
+#include "sim/enemies/Target.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
@@ -142,7 +142,7 @@ TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
     p.hp = p.maxHp;
     p.iframes = 0;
     Enemy* e = AddDummy(*w, p.pos + c.from);
-    EXPECT_EQ(SeesQuarry(*w, *e, {.pos = p.pos, .vel = {}}), c.hits);
+    EXPECT_EQ(SeesTarget(*w, *e, {.pos = p.pos, .vel = {}}), c.hits);
     FireBullet(*w, Torso(*e), Normalized(-c.from), 12, 1, true, 1);
     Step(*w, {}, 40);
     EXPECT_EQ(p.hp < p.maxHp, c.hits) << "what is seen is hit";

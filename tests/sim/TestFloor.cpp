@@ -121,7 +121,7 @@ Enemy* AddDummy(World& w, Vec2 pos, float hp) {
 
 void BeginMove(Enemy& boss, int move) {
   boss.move = {.id = move};
-  boss.nextSpotOrShot = 0;
+  boss.nextShot = 0;
   boss.telegraph = false;
 }
 

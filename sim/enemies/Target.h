@@ -7,10 +7,10 @@ namespace Dravo::Sim {
 
 // Whom an enemy attacks: the rider, a decoy that he threw, or an ally whom a boss prefers. Brains and moves aim, walk
 // and strike at it, whoever it is; the rider himself is World::player.
-struct Quarry {
+struct Target {
   static constexpr float r = Ent().r;  // of the body, the same for everybody
 
-  const Vec2& pos;  // the feet. A reference: it follows when the quarry is moved
+  const Vec2& pos;  // the feet. A reference: it follows when the target is moved
   Vec2 vel;
   Ally* ally = nullptr;
   bool decoy = false;  // a thing that blows do not hurt
