@@ -3,7 +3,6 @@
 #include "sim/progress/Growth.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/town/TownLife.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -30,6 +30,7 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/town/Scenes.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/trail/Tutorial.h"

@@ -1,8 +1,10 @@
+#include "sim/floors/Carve.h"
+
 #include <algorithm>
 
 #include "sim/base/List.h"
 #include "sim/floors/Flood.h"
-#include "sim/floors/FloorGen.h"
+#include "sim/floors/Layout.h"
 
 // From a list of rooms and links to tiles.
 namespace Dravo::Sim::FloorGen {

@@ -85,7 +85,7 @@ void IndoorSwap(World& w, Room& room) {
 }
 
 // Furnishes an encounter's room: one function for each, and what they share. Places are offsets from the middle.
-struct Scene {
+struct EncounterRoom {
   World& w;
   Room& room;
   const Vec2 c;
@@ -337,36 +337,36 @@ struct Scene {
 void PopulateEncounter(World& w, Room& room, Vec2 c) {
   const int pick = w.rng.RangeInt(0, 2);
   IndoorSwap(w, room);
-  Scene scene{w, room, c, pick, w.Indoor(), w.InPerdition(), LocalRoof(w, pick)};
+  EncounterRoom place{w, room, c, pick, w.Indoor(), w.InPerdition(), LocalRoof(w, pick)};
   switch (room.encounter) {
     case Encounter::Camp:
-      return scene.CampFire();
+      return place.CampFire();
     case Encounter::Smith:
-      return scene.Smith();
+      return place.Smith();
     case Encounter::Gallery:
-      return scene.Gallery();
+      return place.Gallery();
     case Encounter::Monte:
-      return scene.Monte();
+      return place.Monte();
     case Encounter::Board:
-      return scene.Board();
+      return place.Board();
     case Encounter::None:  // does not happen: each of these rooms has its kind
     case Encounter::Count:
     case Encounter::Pan:
-      return scene.Pan();
+      return place.Pan();
     case Encounter::Doctor:
-      return scene.Doctor();
+      return place.Doctor();
     case Encounter::Peddler:
-      return scene.Peddler();
+      return place.Peddler();
     case Encounter::Prospector:
-      return scene.Prospector();
+      return place.Prospector();
     case Encounter::Widow:
-      return scene.Widow();
+      return place.Widow();
     case Encounter::HighCard:
-      return scene.HighCard();
+      return place.HighCard();
     case Encounter::Challenge:
-      return scene.Challenge();
+      return place.Challenge();
     case Encounter::Casino:
-      return scene.Casino();
+      return place.Casino();
   }
 }
 

@@ -1,5 +1,8 @@
+#include "sim/floors/FixedMaps.h"
+
 #include "sim/content/Town.h"
-#include "sim/floors/FloorGen.h"
+#include "sim/floors/Carve.h"
+#include "sim/floors/Layout.h"
 
 // The maps that are always the same.
 namespace Dravo::Sim::FloorGen {

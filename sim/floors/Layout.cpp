@@ -1,9 +1,11 @@
+#include "sim/floors/Layout.h"
+
 #include <algorithm>
 #include <array>
 #include <deque>
 
+#include "sim/floors/Carve.h"
 #include "sim/floors/Flood.h"
-#include "sim/floors/FloorGen.h"
 
 // Which rooms a floor has and where they lie on the grid. Nothing is carved before the layout stands.
 namespace Dravo::Sim::FloorGen {

@@ -1,3 +1,5 @@
+#include "sim/town/Chores.h"
+
 #include <algorithm>
 
 #include "sim/base/Vec.h"
@@ -5,18 +7,18 @@
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
-#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/People.h"
 #include "sim/town/TownLife.h"
 #include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
-// The street at work. Twelve of these jobs are done on any day, each by a different person.
+// Twelve of these jobs are done on any day, each by a different person.
 namespace Dravo::Sim::Town {
 namespace {
 
 using Chore = TownLife::Chore;
-using Way = std::vector<TownLife::Stop>;  // one stop: done in place; two or more: from one to the next, and round again
+using Way = std::vector<TownLife::Waypoint>;  // one: done in place; more: from one to the next, and round again
 
 constexpr Vec2 AsHeCame{};
 constexpr int Carried = 1;  // Spot::load
@@ -45,7 +47,7 @@ Vec2 Lane(float y, float side) {
 }
 
 // Before the doctor's or the gunsmith's.
-Way Sweep(const Ground& by, Rng& rng) {
+Way Sweep(const HousePlaces& by, Rng& rng) {
   const Place from =
       rng.RangeInt(0, 2) ? by.Front(House::Doctor, -3.5f, -0.7f) : by.Front(House::Gunsmith, 1.1f, -0.7f);
   if (!from) return {};
@@ -53,7 +55,7 @@ Way Sweep(const Ground& by, Rng& rng) {
 }
 
 // Every lamp of the street, up one side and down the other.
-Way Lamps(const Ground& by, Rng&) {
+Way Lamps(const HousePlaces& by, Rng&) {
   const float bank = LotOf(House::Bank).feet - 1.6f, chapel = LotOf(House::Church).feet - 3;
   const auto road = [](float y, float aside) { return Vec2{RoadX(y) + aside, y}; };
   return WhatStands({{Vec2{76, 8}, Left, 2.4f},
@@ -68,7 +70,7 @@ Way Lamps(const Ground& by, Rng&) {
                      {road(10, -2.6f), AsHeCame}});
 }
 
-Way News(const Ground&, Rng&) {
+Way News(const HousePlaces&, Rng&) {
   return AllOrNone({{Lane(12, 1), AsHeCame, 2.2f},
                     {Lane(21, 1), AsHeCame},
                     {Lane(31, 1), AsHeCame, 2.2f},
@@ -85,8 +87,8 @@ struct Job {
   Id id;
   Who who;
   Id line;
-  Way (*way)(const Ground& by, Rng& rng);      // empty: the house where it is done does not stand
-  void (*tools)(World& w, Vec2 at) = nullptr;  // puts up what the worker needs
+  Way (*way)(const HousePlaces& by, Rng& rng);  // empty: the house where it is done does not stand
+  void (*tools)(World& w, Vec2 at) = nullptr;   // puts up what the worker needs
   float speed = 1.3f;
   bool walkAct = false;  // works on the way, too
 };
@@ -97,41 +99,41 @@ const Job Jobs[] = {
      nullptr, 0.55f, true},
     {"carry", Either,
      "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
-     [](const Ground& by, Rng&) {
+     [](const HousePlaces& by, Rng&) {
        return AllOrNone({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.Front(House::Store, -1.5f, -1.3f), Up, 1.3f, Carried}});
      }},
     {"water", Either, "The horses drink more than the saloon does. Not by much.",
-     [](const Ground&, Rng&) {
+     [](const HousePlaces&, Rng&) {
        return AllOrNone({{Square() + Vec2{1, -0.8f}, {-1, 1}, 2.8f}, {Square() + Vec2{-2.6f, -2.4f}, Up, 1.6f, Carried}});
      }},
     {"hay", Man, "A horse eats all day and thanks nobody. Reminds me of my brother-in-law.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.West(House::Stable, -0.6f, -1.5f), Right}}); }},
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.West(House::Stable, -0.6f, -1.5f), Right}}); }},
     {"chop", Man, "Winter is coming. It always is. Stand clear of the chips.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.West(House::Doctor, -3.3f, -1.4f), Right}}); },
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.West(House::Doctor, -3.3f, -1.4f), Right}}); },
      [](World& w, Vec2 at) { PutAny(w, "stump", at + Vec2{0.95f, 0}); }},
     {"post", Man, "The sheriff wants the new faces up before dark. Uglier every year, these fellows.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
     {"window", Either, "Clean glass lasts about one stagecoach in this town.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Store, -2.7f, -0.5f), Up}}); }},
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.Front(House::Store, -2.7f, -0.5f), Up}}); }},
     {"groom", Either, "Hold still, you old sinner. Not you, mister. The horse.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 5.25f, -1.4f), Left}}); }},
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 5.25f, -1.4f), Left}}); }},
     {"rail", Man, "Third time this month. One of those horses has learned to lean.",
-     [](const Ground&, Rng&) { return AllOrNone({{Vec2{103.3f, 22.6f}, Right}}); }},
+     [](const HousePlaces&, Rng&) { return AllOrNone({{Vec2{103.3f, 22.6f}, Right}}); }},
     {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
-     [](const Ground&, Rng&) {
+     [](const HousePlaces&, Rng&) {
        return AllOrNone({{Vec2{50.4f, 46.8f}, AsHeCame, 1.5f}, {Vec2{54.6f, 46.9f}, AsHeCame, 1.5f}});
      },
      nullptr, 0.6f, true},
     {"lamps", Man, "Six lamps, one taper, and a ladder I never bring. Evening, stranger.", Lamps, nullptr, 1.5f},
     {"dig", Man, "Dug every hole in this yard. I keep one open on principle. Saves time.",
-     [](const Ground&, Rng&) { return AllOrNone({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
+     [](const HousePlaces&, Rng&) { return AllOrNone({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
      [](World& w, Vec2 at) { Put(w, "n_grave", at + Vec2{1.25f, -0.05f}); }},
     {"shoe", Man, "Hold her head, would you? No? Then stand back. She kicks left.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Stable, 2, -1.3f), Right}}); }},
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.Front(House::Stable, 2, -1.3f), Right}}); }},
     {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 1.9f, -0.9f), Down}}); }},
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 1.9f, -0.9f), Down}}); }},
     {"laundry", Woman, "Hang it out clean, take it in brown. This town launders backwards.",
-     [](const Ground&, Rng&) {
+     [](const HousePlaces&, Rng&) {
        return AllOrNone({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
      },
      [](World& w, Vec2) {
@@ -139,22 +141,22 @@ const Job Jobs[] = {
        Put(w, "n_clothesline", Vec2{112, 30.6f});
      }, 1.1f},
     {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
-     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Church, 5.5f, -1.7f), Right}}); },
+     [](const HousePlaces& by, Rng&) { return AllOrNone({{by.Front(House::Church, 5.5f, -1.7f), Right}}); },
      [](World& w, Vec2 at) { Put(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}); }},
     {"paint", Either,
      "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
-     [](const Ground&, Rng&) { return AllOrNone({{Vec2{110.1f, 7.95f}, Up}}); },
+     [](const HousePlaces&, Rng&) { return AllOrNone({{Vec2{110.1f, 7.95f}, Up}}); },
      [](World& w, Vec2 at) { Put(w, "n_paintcan", at + Vec2{0.75f, -0.05f}); }},
     {"hoe", Either, "Beans. I planted beans. What came up, I couldn't tell you. I hoe it anyway.",
-     [](const Ground&, Rng&) { return AllOrNone({{Vec2{50.1f, 62.5f}, Right}}); },
+     [](const HousePlaces&, Rng&) { return AllOrNone({{Vec2{50.1f, 62.5f}, Right}}); },
      [](World& w, Vec2 at) { Put(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}); }},
     {"news", Man, "Territorial Gazette! Three weeks old and still the newest thing in town! Five cents!", News,
      nullptr, 1.15f, true},
     {"churn", Woman, "An hour of this for a pat of butter. The cow does less work than I do.",
-     [](const Ground&, Rng&) { return AllOrNone({{Vec2{110.3f, 54.4f}, Down}}); },
+     [](const HousePlaces&, Rng&) { return AllOrNone({{Vec2{110.3f, 54.4f}, Down}}); },
      [](World& w, Vec2 at) { Put(w, "n_churn", at + Vec2{0.42f, -0.12f}); }},
     {"rug", Woman, "Twenty years of boots in this rug. I get about a year out a day.",
-     [](const Ground&, Rng&) { return AllOrNone({{Vec2{46.5f, 27}, Right}}); },
+     [](const HousePlaces&, Rng&) { return AllOrNone({{Vec2{46.5f, 27}, Right}}); },
      [](World& w, Vec2 at) { Put(w, "n_rugline", at + Vec2{1.05f, 0.15f}); }},
 };
 // clang-format on
@@ -168,7 +170,7 @@ struct Assignment {
   bool InPlace() const { return way.size() == 1; }
 };
 
-std::vector<Assignment> TodaysJobs(const Ground& by, Rng& rng) {
+std::vector<Assignment> TodaysJobs(const HousePlaces& by, Rng& rng) {
   std::vector<Assignment> assignments;
   for (const Job& job : Jobs) {
     Way way = job.way(by, rng);
@@ -220,21 +222,25 @@ void Start(World& w, Assignment& assignment) {
   if (job.tools) job.tools(w, assignment.way.front().at);
   Rng& rng = w.town->visitRng;
   const size_t at = size_t(rng.RangeInt(0, int(assignment.way.size())));
-  const TownLife::Stop& stop = assignment.way[at];
-  Npc* n = AddBystander(w, stop.at, assignment.worker->sprite, assignment.worker->name, job.line);
+  const TownLife::Waypoint& waypoint = assignment.way[at];
+  Npc* n = AddBystander(w, waypoint.at, assignment.worker->sprite, assignment.worker->name, job.line);
   n->chore = job.id;
   n->roam = !assignment.InPlace();
   n->act = assignment.InPlace();
-  if (LengthSq(stop.face) > 0) n->face = stop.face;
-  const float left = assignment.InPlace() ? float(rng.RangeInt(0, 5) + 4) : stop.wait;
-  w.town->chores.push_back(
-      {.n = n, .stops = std::move(assignment.way), .at = at, .left = left, .speed = job.speed, .walkAct = job.walkAct});
+  if (LengthSq(waypoint.face) > 0) n->face = waypoint.face;
+  const float left = assignment.InPlace() ? float(rng.RangeInt(0, 5) + 4) : waypoint.wait;
+  w.town->chores.push_back({.n = n,
+                            .waypoints = std::move(assignment.way),
+                            .at = at,
+                            .left = left,
+                            .speed = job.speed,
+                            .walkAct = job.walkAct});
 }
 
 void WorkInPlace(World& w, Chore& c) {
   Npc& n = *c.n;
   n.speed = 0;
-  n.face = c.stops[0].face;
+  n.face = c.waypoints[0].face;
   c.left -= World::DT;
   if (c.left > 0) return;
   n.act = !n.act;
@@ -250,14 +256,14 @@ void GoRound(const WorldState& w, Chore& c) {
     n.speed = Ahead(n, w.player.pos, 2.9f, 0.9f, 0.2f) ? 0 : c.speed;
     return;
   }
-  const TownLife::Stop& here = c.stops[c.at];
+  const TownLife::Waypoint& here = c.waypoints[c.at];
   n.speed = 0;
   if (LengthSq(here.face) > 0) n.face = here.face;
   n.act = c.left > 0 && here.wait > 0;
   c.left -= World::DT;
   if (c.left > 0) return;
-  c.at = (c.at + 1) % c.stops.size();
-  const TownLife::Stop& next = c.stops[c.at];
+  c.at = (c.at + 1) % c.waypoints.size();
+  const TownLife::Waypoint& next = c.waypoints[c.at];
   n.to = next.at;
   n.load = next.load > 0;
   if (n.load) ++n.uses;  // so that the load looks different each time
@@ -279,7 +285,7 @@ void UpdateChores(World& w) {
       c.n->act = false;
       c.n->waitT -= World::DT;
       FacePlayer(w, *c.n);
-    } else if (c.stops.size() == 1) {
+    } else if (c.waypoints.size() == 1) {
       WorkInPlace(w, c);
     } else {
       GoRound(w, c);

@@ -1,7 +1,10 @@
+#include "sim/town/Edges.h"
+
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
-#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/TownLife.h"
+#include "sim/town/Traffic.h"
 #include "sim/world/World.h"
 
 // Around the street: where people live, what they keep, and who only passes through.

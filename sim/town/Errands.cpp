@@ -1,12 +1,15 @@
+#include "sim/town/Errands.h"
+
 #include <algorithm>
 
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/progress/Progress.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
-#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/People.h"
 #include "sim/town/TownLife.h"
+#include "sim/town/Traffic.h"
 #include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 

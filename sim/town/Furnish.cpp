@@ -12,7 +12,7 @@
 
 namespace Dravo::Sim::Town {
 
-Place Ground::By(std::string_view house, float end, float dx, float dy) const {
+Place HousePlaces::By(std::string_view house, float end, float dx, float dy) const {
   const Lot& lot = LotOf(house);
   if (!p.IsBuilt(house)) return {};
   return Vec2{lot.x + end * lot.hw + dx, lot.feet + dy};
@@ -81,17 +81,6 @@ std::vector<const HeroDef*> TownRiders(const WorldState& w) {
     if (&hero != w.player.hero && !w.progress->HeroLocked(hero)) riders.push_back(&hero);
   }
   return riders;
-}
-
-void Rounds(World& w, Npc* n, Doing walk, float speed, std::vector<TownLife::Stop> stops) {
-  const TownLife::Stop& first = stops.front();
-  n->pos = n->to = first.at;
-  n->speed = 0;
-  if (LengthSq(first.face) >= 1e-10f) n->face = Normalized(first.face);
-  n->indoor = first.act == Doing::None ? Doing::Idle : first.act;
-  n->act = first.act != Doing::None;
-  const float wait = first.wait;
-  w.town->rounds.push_back({.n = n, .stops = std::move(stops), .walk = walk, .speed = speed, .left = wait});
 }
 
 }  // namespace Dravo::Sim::Town

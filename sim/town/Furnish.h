@@ -5,7 +5,6 @@
 #include "sim/content/Town.h"
 #include "sim/state/Names.h"
 #include "sim/state/Prop.h"
-#include "sim/town/TownLife.h"
 
 namespace Dravo::Sim {
 enum class Creature;
@@ -17,11 +16,16 @@ namespace Dravo::Sim::Town {
 
 using Place = std::optional<Vec2>;
 
+struct Area {
+  Vec2 low, high;
+  bool Contains(Vec2 p) const { return low.x <= p.x && p.x < high.x && low.y <= p.y && p.y < high.y; }
+};
+
 constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
 
 // Places at a house, dx and dy tiles from the middle or from the west or east corner of its front. None if the house is
 // not built.
-struct Ground {
+struct HousePlaces {
   const Progress& p;
 
   Place Front(std::string_view house, float dx, float dy) const { return By(house, 0, dx, dy); }
@@ -46,21 +50,5 @@ Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, V
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
 
 std::vector<const HeroDef*> TownRiders(const WorldState& w);  // unlocked, without the one who is being played
-
-// Sends somebody in a house from stop to stop, round and round. He starts at the first one.
-void Rounds(World& w, Npc* n, Doing walk, float speed, std::vector<TownLife::Stop> stops);
-
-// --- What the town is put together from: the street calls the edges
-
-void PopulateStreet(World& w);
-void PopulateEdges(World& w);
-void PopulateInside(World& w, const Room& room);
-
-// --- Sites.cpp
-
-void StakeLot(World& w, const Lot& lot);              // marks ground that waits for a house
-void RaiseSite(World& w, const Lot& lot, bool crew);  // a house is being built, with its builders if `crew`
-void SiteCrew(World& w, const Lot& lot);              // the builders alone
-void GrowSite(World& w, const Lot& lot);              // a house is being extended
 
 }  // namespace Dravo::Sim::Town

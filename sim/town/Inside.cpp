@@ -1,3 +1,5 @@
+#include "sim/town/Inside.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -5,13 +7,15 @@
 #include "sim/state/Prop.h"
 #include "sim/state/Room.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/Rounds.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // What stands in the houses, and who is at home.
 namespace Dravo::Sim::Town {
 namespace {
 
-using Stop = TownLife::Stop;
+using Waypoint = TownLife::Waypoint;
 
 // Puts things at places counted from a room's lower left corner.
 struct Hall {
@@ -216,15 +220,15 @@ void Staff(const Hall& in) {
   const float W = in.W, H = in.H;
   Npc* nell = in.Folk("CH:TV57", "Nell Carver",
                       "Mind the tray, sugar. Two beers and a rye, and not one of them is yours.", 9.7f, H - 3.3f, Left);
-  const Stop bar{in.ToMap(9.7f, H - 3.3f), Left, 3.2f, Doing::Take, 1};
+  const Waypoint bar{in.ToMap(9.7f, H - 3.3f), Left, 3.2f, Doing::Take, 1};
   const auto table = [&](int i) {
-    return Stop{in.ToMap(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, Doing::Serve, -1};
+    return Waypoint{in.ToMap(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, Doing::Serve, -1};
   };
-  Rounds(in.w, nell, Doing::Tray, 1.15f, {bar, table(0), bar, table(1)});
+  StartRound(in.w, nell, Doing::Tray, 1.15f, {bar, table(0), bar, table(1)});
 
   Npc* raney = in.Folk("CH:TV36", "Dutch Raney", "Three girls on one stage. This town is coming up in the world.", 7.3f,
                        H - 3.95f, Up);
-  Rounds(
+  StartRound(
       in.w, raney, Doing::Mug, 1.2f,
       {{in.ToMap(7.3f, H - 3.95f), Up, 7, Doing::Drink}, {in.ToMap(W - 8.4f, H - 4), {1, 0.55f}, 6.5f, Doing::Drink}});
 
@@ -250,12 +254,12 @@ void Saloon(const Hall& in) {
   in.Put("longbar_end", 8.4f, H - 3.2f);
   Npc* wanda = in.Owner(5.4f, H - 2.3f);
   const Vec2 behindBar = wanda->pos;
-  Rounds(in.w, wanda, Doing::Walk, 0,
-         {{behindBar, Down, 5.4f, Doing::PourBeer},
-          {behindBar, Down, 2.4f, Doing::Slide},
-          {behindBar, Down, 3.2f, Doing::Wipe},
-          {behindBar, Down, 4.4f, Doing::PourRye},
-          {behindBar, Down, 2.6f, Doing::Wipe}});
+  StartRound(in.w, wanda, Doing::Walk, 0,
+             {{behindBar, Down, 5.4f, Doing::PourBeer},
+              {behindBar, Down, 2.4f, Doing::Slide},
+              {behindBar, Down, 3.2f, Doing::Wipe},
+              {behindBar, Down, 4.4f, Doing::PourRye},
+              {behindBar, Down, 2.6f, Doing::Wipe}});
   in.Put("spittoon", 2.4f, H - 4.3f);
   in.Put("spittoon", 9.3f, H - 4.6f);
   in.Put("hatrack", 0.7f, H - 1.2f);
@@ -333,11 +337,11 @@ void Stable(const Hall& in) {
   in.Put("feedsacks", W - 1.3f, 3.3f);
   in.Put("groomkit", 19.4f, 6.1f);
 
-  Rounds(in.w, in.Owner(20.6f, 6.9f), Doing::Walk, 1.1f,
-         {{in.ToMap(20.6f, 6.9f), Down, 8},
-          {in.ToMap(16.5f, H - 3.7f), Up, 5, Doing::Look},
-          {in.ToMap(20.6f, 6.9f), Down, 6},
-          {in.ToMap(20.2f, H - 1.5f), Up, 4, Doing::Reach}});
+  StartRound(in.w, in.Owner(20.6f, 6.9f), Doing::Walk, 1.1f,
+             {{in.ToMap(20.6f, 6.9f), Down, 8},
+              {in.ToMap(16.5f, H - 3.7f), Up, 5, Doing::Look},
+              {in.ToMap(20.6f, 6.9f), Down, 6},
+              {in.ToMap(20.2f, H - 1.5f), Up, 4, Doing::Reach}});
 
   in.Put("pumptrough", 2.6f, 3.6f);
   in.Put("wheelbarrow", 8.9f, 6.5f);
@@ -351,13 +355,13 @@ void Stable(const Hall& in) {
 
   Npc* toby = in.Folk("CH:TV35", "Toby Larkin",
                       "Six boxes, five horses, one fork. Guess which one of us does the work.", 7.6f, H - 1.7f, Left);
-  Rounds(in.w, toby, Doing::Carry, 1.25f,
-         {{in.ToMap(7.6f, H - 1.7f), Left, 5.5f, Doing::Fork},
-          {in.ToMap(7.6f, H - 3.6f)},
-          {in.ToMap(8.1f, 6.4f), Right, 2.6f, Doing::Fork},
-          {in.ToMap(4, 3.7f), Left, 3.4f, Doing::Pump, 1},
-          {in.ToMap(1.5f, H - 3.6f), Up, 2.6f, Doing::Water, -1},
-          {in.ToMap(7.6f, H - 3.6f)}});
+  StartRound(in.w, toby, Doing::Carry, 1.25f,
+             {{in.ToMap(7.6f, H - 1.7f), Left, 5.5f, Doing::Fork},
+              {in.ToMap(7.6f, H - 3.6f)},
+              {in.ToMap(8.1f, 6.4f), Right, 2.6f, Doing::Fork},
+              {in.ToMap(4, 3.7f), Left, 3.4f, Doing::Pump, 1},
+              {in.ToMap(1.5f, H - 3.6f), Up, 2.6f, Doing::Water, -1},
+              {in.ToMap(7.6f, H - 3.6f)}});
 }
 
 // --- The doctor's
@@ -389,24 +393,24 @@ void Doctor(const Hall& in) {
   in.Put("plant", W / 2 + 2.2f, 1);
   in.Put("rug_brown", W / 2, 3.6f);
 
-  const auto pass = [&](float x, float y) { return Stop{in.ToMap(x, y)}; };
-  const auto tend = [&](float y) { return Stop{in.ToMap(W - 2.15f, y), Down, 4.6f, Doing::Tend}; };
-  Rounds(in.w, in.Owner(W - 4.4f, H - 1.6f), Doing::Walk, 1.15f,
-         {{in.ToMap(W - 4.4f, H - 1.6f), Down, 5, Doing::Write},
-          pass(W - 6.1f, H - 1.6f),
-          pass(W - 6.1f, 6),
-          tend(6),
-          pass(W - 4.2f, 6),
-          pass(W - 4.2f, 4.15f),
-          tend(4.15f),
-          pass(W - 4.2f, 4.15f),
-          pass(W - 4.2f, 2.2f),
-          tend(2.2f),
-          pass(W - 4.2f, 2.2f),
-          pass(W - 6.1f, 7.2f),
-          {in.ToMap(5.4f, 6.85f), Down, 3.2f, Doing::Scrub},
-          {in.ToMap(2.7f, H - 1), Up, 2.6f, Doing::Reach},
-          pass(W - 6.1f, H - 1.6f)});
+  const auto pass = [&](float x, float y) { return Waypoint{in.ToMap(x, y)}; };
+  const auto tend = [&](float y) { return Waypoint{in.ToMap(W - 2.15f, y), Down, 4.6f, Doing::Tend}; };
+  StartRound(in.w, in.Owner(W - 4.4f, H - 1.6f), Doing::Walk, 1.15f,
+             {{in.ToMap(W - 4.4f, H - 1.6f), Down, 5, Doing::Write},
+              pass(W - 6.1f, H - 1.6f),
+              pass(W - 6.1f, 6),
+              tend(6),
+              pass(W - 4.2f, 6),
+              pass(W - 4.2f, 4.15f),
+              tend(4.15f),
+              pass(W - 4.2f, 4.15f),
+              pass(W - 4.2f, 2.2f),
+              tend(2.2f),
+              pass(W - 4.2f, 2.2f),
+              pass(W - 6.1f, 7.2f),
+              {in.ToMap(5.4f, 6.85f), Down, 3.2f, Doing::Scrub},
+              {in.ToMap(2.7f, H - 1), Up, 2.6f, Doing::Reach},
+              pass(W - 6.1f, H - 1.6f)});
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "sim/town/Litter.h"
+
 #include <algorithm>
 
 #include "sim/base/Vec.h"
@@ -8,7 +10,8 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
 #include "sim/state/Terrain.h"
-#include "sim/town/Day.h"
+#include "sim/town/Edges.h"
+#include "sim/town/Errands.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/World.h"

@@ -1,3 +1,5 @@
+#include "sim/town/Owners.h"
+
 #include <algorithm>
 
 #include "sim/content/HeroDef.h"
@@ -5,6 +7,7 @@
 #include "sim/state/Events.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
+#include "sim/town/Scenes.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/town/TownLines.h"

@@ -12,8 +12,10 @@
 #include "sim/state/InputState.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
-#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/People.h"
+#include "sim/town/TownDoors.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // The scripted scenes in town: the first walk in, and the sheriff's walks. One that runs
@@ -217,7 +219,7 @@ static void FitPace(TownLife::Arrival& walk, Vec2 at) {
   walk.pace = Clamp(walk.pace * wanted / (covered / walk.t), 0.4f, 0.85f);
 }
 
-void UpdateArrival(World& w, const InputState& input) {
+static void UpdateArrival(World& w, const InputState& input) {
   TownLife::Arrival& walk = *w.town->arrival;
   Player& p = w.player;
   if (!walk.begun) DogToHeel(w);
@@ -244,7 +246,7 @@ void UpdateArrival(World& w, const InputState& input) {
   if (there && walk.line == lines - 1 && walk.lineT <= 0) EndArrival(w, false);
 }
 
-InputState ArrivalInput(World& w) {
+static InputState ArrivalInput(World& w) {
   TownLife::Arrival& walk = *w.town->arrival;
   const Vec2 at = w.player.pos;
   while (walk.at < walk.path.size() && Dist(at, walk.path[walk.at]) < 0.35f) ++walk.at;
@@ -460,7 +462,7 @@ static void GoHome(World& w, Escort& escort) {
   w.town->escort.reset();
 }
 
-void UpdateEscort(World& w) {
+static void UpdateEscort(World& w) {
   Escort& escort = *w.town->escort;
   if (escort.home) return GoHome(w, escort);
   if (escort.wait > 0) {
@@ -481,7 +483,7 @@ void UpdateEscort(World& w) {
   }
 }
 
-InputState EscortInput(World& w, const InputState& input) {
+static InputState EscortInput(World& w, const InputState& input) {
   Escort& escort = *w.town->escort;
   if (!escort.who) return {.aimPoint = input.aimPoint};
   const Vec2 at = w.player.pos, way = escort.who->pos + FollowOffset - at;
@@ -493,6 +495,18 @@ InputState EscortInput(World& w, const InputState& input) {
     escort.facing = Normalized(escort.who->pos - at);
   }
   return ScriptedInput(w.player, move, escort.facing);
+}
+
+void UpdateScenes(World& w, InputState& input) {
+  if (w.town->arrival) {
+    UpdateArrival(w, input);
+    if (w.town->arrival) input = ArrivalInput(w);
+  }
+  if (w.town->escort) {
+    UpdateEscort(w);
+    if (Escorting(w)) input = EscortInput(w, input);
+  }
+  UpdateDoors(w, input);
 }
 
 }  // namespace Dravo::Sim::Town

@@ -1,9 +1,12 @@
+#include "sim/town/Sites.h"
+
 #include "sim/progress/Growth.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/TownLife.h"
 #include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
@@ -11,7 +14,7 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-using Stop = TownLife::Stop;
+using Waypoint = TownLife::Waypoint;
 
 enum Builder { Halvorsen, Brandt, Reck, Plumb, Baird, Cutter };
 struct BuilderLook {
@@ -29,16 +32,16 @@ void PutForSite(World& w, const Lot& lot, Id kind, Vec2 at, Prop::Role role = Pr
   prop->house = lot.id;
 }
 
-void AddBuilder(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
-  const Stop& first = stops.front();
-  const bool inPlace = stops.size() == 1;
+void AddBuilder(World& w, Builder who, Id job, Id line, std::vector<Waypoint> waypoints) {
+  const Waypoint& first = waypoints.front();
+  const bool inPlace = waypoints.size() == 1;
   Npc* n = AddBystander(w, first.at, Builders[who].sprite, Builders[who].name, line);
   n->chore = job;
   n->roam = !inPlace;
   n->act = inPlace;
   n->face = first.face;
   const float left = inPlace ? 3 + w.rng.Range(0, 4) : first.wait;
-  w.town->chores.push_back({.n = n, .stops = std::move(stops), .left = left, .speed = 1.2f});
+  w.town->chores.push_back({.n = n, .waypoints = std::move(waypoints), .left = left, .speed = 1.2f});
 }
 
 }  // namespace

@@ -1,9 +1,18 @@
+#include "sim/town/Street.h"
+
 #include "sim/progress/Growth.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
-#include "sim/town/Day.h"
+#include "sim/town/Chores.h"
+#include "sim/town/Edges.h"
+#include "sim/town/Errands.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/Litter.h"
+#include "sim/town/People.h"
+#include "sim/town/Sites.h"
+#include "sim/town/TownLife.h"
+#include "sim/town/Traffic.h"
 #include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 
@@ -58,7 +67,7 @@ void Roamers(World& w) {
   }
 }
 
-void Dress(World& w, const Ground& by) {
+void Dress(World& w, const HousePlaces& by) {
   Tethered tethered{w};
   w.town->visitRng.Shuffle(tethered.coats);
   const auto does = [](Npc* n, Id chore) {
@@ -128,7 +137,7 @@ void TheSquare(World& w) {
       ->chore = "smoke";
 }
 
-void Graveyard(World& w, const Ground& by) {
+void Graveyard(World& w, const HousePlaces& by) {
   PutAny(w, "lanternpost", by.Front(House::Church, -3.4f, -0.8f));
   PutAny(w, "lanternpost", by.Front(House::Church, 3.4f, -0.8f));
 
@@ -156,7 +165,7 @@ void PopulateStreet(World& w) {
       StakeLot(w, lot);
     }
   }
-  const Ground by{p};
+  const HousePlaces by{p};
   Dress(w, by);
   TheSquare(w);
   Graveyard(w, by);

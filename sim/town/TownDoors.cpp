@@ -1,3 +1,5 @@
+#include "sim/town/TownDoors.h"
+
 #include "sim/player/Mounts.h"
 #include "sim/progress/Growth.h"
 #include "sim/state/Events.h"
@@ -7,6 +9,7 @@
 #include "sim/state/Player.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Scenes.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // Walking into a door leads through it, and walking to the end of the street to the trail.

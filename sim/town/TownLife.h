@@ -10,14 +10,13 @@
 #include "sim/base/Vec.h"
 #include "sim/state/Names.h"
 
-// The life of the town. The town is a World with run.town set, whose tick calls UpdateScenes and UpdatePeople. Town.h
-// holds what never changes: houses, prices, the map. Furnish.h puts everything up, Day.h moves people and coaches,
-// Scenes.h plays the scripted scenes; these three are for the files of sim/town only. How far the town has grown is
-// part of Progress, with its rules in sim/progress.
+// The life of the town. The town is a World with run.town set, whose tick calls UpdateScenes and UpdatePeople. What
+// never changes stands in sim/content/Town.h: houses, prices, the map. How far the town has grown is part of Progress,
+// with its rules in sim/progress.
 //
 // What must hold:
 // - The town's seed is always the same. What differs from visit to visit is drawn from visitRng.
-// - A house that is not built has nothing beside it: Ground gives no places there.
+// - A house that is not built has nothing beside it: HousePlaces gives none there.
 namespace Dravo::Sim {
 
 class World;
@@ -25,7 +24,7 @@ enum class Doing;
 struct WorldState;
 
 // Everybody in town and what he is doing. World::npcs lists only those who can be seen now; these lists have all.
-// Times are in seconds, speeds in tiles a second. A number `at` is the index of his present or next stop.
+// Times are in seconds, speeds in tiles a second. A number `at` is the index of his present or next waypoint.
 struct TownLife {
   explicit TownLife(uint64_t visit) : visitRng(visit) {}
   Rng visitRng;  // for what differs from visit to visit
@@ -63,8 +62,8 @@ struct TownLife {
   };
   std::vector<Errand> errands;
 
-  // --- Chores.cpp, Sites.cpp and Indoors.cpp: people with something to do
-  struct Stop {
+  // --- Chores.cpp, Sites.cpp and Rounds.cpp: people with something to do
+  struct Waypoint {
     Vec2 at, face;  // face of no length: he looks on the way he came
     float wait = 0;
     Doing act{};  // what he does there, indoors
@@ -73,7 +72,7 @@ struct TownLife {
   };
   struct Chore {  // on the street
     Ref<Npc> n;
-    std::vector<Stop> stops;
+    std::vector<Waypoint> waypoints;
     size_t at = 0;
     float left = 0, speed = 1.3f;  // left: until he goes on
     bool walkAct = false;          // works on the way, too
@@ -82,7 +81,7 @@ struct TownLife {
 
   struct Round {  // in a house
     Ref<Npc> n;
-    std::vector<Stop> stops;
+    std::vector<Waypoint> waypoints;
     Doing walk{};
     float speed = 0;
     size_t at = 0;
@@ -146,30 +145,7 @@ namespace Town {
 
 // Furnishes one room of the town's map: the street, which comes first, or a house.
 void Populate(World& w, Room& room);
-void WorkStarted(World& w);  // a job was paid for while the player is in town: its site goes up at once
-
-// Once a tick each. UpdateScenes comes before the player moves: scenes replace his input, and doors move him.
-void UpdateScenes(World& w, InputState& input);
-void UpdatePeople(World& w);
-// The next step of somebody who walks: nobody walks into the player, nor into the sheriff while he leads the player.
-Vec2 AroundPlayer(const WorldState& w, const Npc& n, Vec2 next);
-
-// --- TownDoors.cpp
-Vec2 OpenPlace(const WorldState& w, Vec2 at);  // `at`, or a place before the house if `at` is in one that is not built
-
-// --- Owners.cpp: owners, riders and graves
-
-std::string TownPrompt(const Npc& n);
-void UseTownNpc(World& w, Npc& n);
-
-// --- Scenes.cpp
-
-void StartArrival(World& w);
-void StartSheriffWelcome(World& w);
-bool SheriffNews(World& w);  // starts the next scene that the sheriff has for the player; true: one runs
-bool Arriving(const WorldState& w);
-bool Escorting(const WorldState& w);                   // a scene replaces the player's input
-std::optional<Vec2> EscortFocus(const WorldState& w);  // where the camera looks during the scene
+void UpdatePeople(World& w);  // once a tick
 
 }  // namespace Town
 }  // namespace Dravo::Sim

@@ -1,15 +1,23 @@
+#include "sim/town/Traffic.h"
+
 #include <algorithm>
 
 #include "sim/progress/Progress.h"
 #include "sim/state/Events.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
-#include "sim/town/Day.h"
+#include "sim/town/Errands.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/People.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // Coaches and horses on the road, and the animals beside it.
 namespace Dravo::Sim::Town {
+
+float RoadTop() {
+  return LotOf(House::Church).feet - 2.9f;
+}
 
 TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed) {
   Npc* n = Extra(w, Creature::Traveler, sprite, path[start % path.size()], 0.8f, Right);

@@ -14,7 +14,7 @@
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
-#include "sim/town/TownLife.h"
+#include "sim/town/Owners.h"
 #include "sim/trail/Casino.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"

@@ -19,7 +19,7 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
-#include "sim/town/TownLife.h"
+#include "sim/town/Owners.h"
 #include "sim/world/DevCommands.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"

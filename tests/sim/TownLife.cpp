@@ -13,6 +13,8 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
+#include "sim/town/Scenes.h"
+#include "sim/town/Sites.h"
 #include "sim/town/TownLife.h"
 #include "tests/sim/TestFloor.h"
 
@@ -102,7 +104,7 @@ TEST(TownLife, AnHourGoesByAndNobodyIsStuckOrLost) {
   for (const auto& t : w.town->traffic) busy(t.n);
   for (const auto& pen : w.town->penned) busy(pen.n);
   for (const auto& c : w.town->chores) {
-    if (c.stops.size() > 1) busy(c.n);
+    if (c.waypoints.size() > 1) busy(c.n);
   }
   for (const auto& r : w.town->rounds) {
     if (r.speed > 0) busy(r.n);
@@ -377,7 +379,7 @@ TEST(TownLife, PeopleWorkWhereNobodyWalksAndInNothingElse) {
         }
         EXPECT_EQ(site.size(), 2u);
         for (const auto& chore : w.town->chores) {
-          for (const auto& stop : chore.stops) {
+          for (const auto& stop : chore.waypoints) {
             for (const Prop* prop : w.props) EXPECT_FALSE(Inside(*prop, stop.at)) << chore.n->name << ", " << prop->art;
           }
         }

@@ -11,6 +11,8 @@
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
+#include "sim/town/Scenes.h"
+#include "sim/town/Sites.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/trail/Folk.h"

@@ -10,6 +10,7 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/town/Scenes.h"
 #include "sim/town/TownLife.h"
 #include "sim/trail/Pickups.h"
 #include "sim/world/CheckDeeds.h"

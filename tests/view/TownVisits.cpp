@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/state/Events.h"
+#include "sim/town/Scenes.h"
 #include "sim/town/TownLife.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"

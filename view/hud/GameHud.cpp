@@ -4,7 +4,7 @@
 
 #include "engine/App.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/TownLife.h"
+#include "sim/town/Scenes.h"
 #include "view/base/PostFx.h"
 #include "view/hud/Places.h"
 

@@ -3,7 +3,7 @@
 #include "sim/enemies/VossScene.h"
 #include "sim/state/Player.h"
 #include "sim/state/WorldState.h"
-#include "sim/town/TownLife.h"
+#include "sim/town/Scenes.h"
 #include "view/base/Settings.h"
 #include "view/land/Pixels.h"
 #include "view/shell/GameRoot.h"

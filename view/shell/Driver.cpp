@@ -3,7 +3,7 @@
 #include "engine/Input.h"
 #include "sim/state/Events.h"
 #include "sim/state/Player.h"
-#include "sim/town/TownLife.h"
+#include "sim/town/Scenes.h"
 #include "sim/world/World.h"
 #include "view/base/Bindings.h"
 #include "view/base/Touch.h"

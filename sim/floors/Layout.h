@@ -1,12 +1,12 @@
 #pragma once
 #include <memory>
 #include <stdexcept>
+#include <vector>
 
-#include "sim/base/Rng.h"
 #include "sim/state/FloorMap.h"
 
 // Floors are made in two halves. This is the first: from a seed it lays out rooms on a coarse grid, joins them by doors
-// and carves the tiles, without a world. The second half, Populate.h, fills them:
+// and has Carve.h carve the tiles, without a world. The second half, Populate.h, fills them:
 // NewFloor (Setup.h) asks for a map, empties the world of the old floor, and hands each room to Populate.
 //
 // What must hold:
@@ -31,15 +31,6 @@ struct FloorRequest {
   bool extraEncounter = false, encounter = false;  // each of them adds a room with an encounter
 };
 std::unique_ptr<FloorMap> Generate(const FloorRequest& request);  // throws Failed
-
-// Maps whose rooms are always the same: the home, the last stop and the tutorial.
-std::unique_ptr<FloorMap> Town();
-std::unique_ptr<FloorMap> Outskirts(uint64_t seed);
-std::unique_ptr<FloorMap> Tutorial(uint64_t seed);
-
-// Carves the rooms and links that a map lists, and raises walls around them.
-void Build(FloorMap& map, Rng& rng);
-void Walls(FloorMap& map);
 
 // For every room, how many open doorways lie on the way to it from the room `from`; 99: there is no way.
 std::vector<int> Hops(const FloorMap& map, int from);

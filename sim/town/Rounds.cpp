@@ -1,8 +1,10 @@
+#include "sim/town/Rounds.h"
+
 #include "sim/base/Vec.h"
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
-#include "sim/town/Day.h"
+#include "sim/town/People.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
@@ -11,7 +13,7 @@ namespace Dravo::Sim::Town {
 namespace {
 
 using Round = TownLife::Round;
-using Stop = TownLife::Stop;
+using Waypoint = TownLife::Waypoint;
 
 constexpr float Talk = 4.5f, OwnerTalk = 5;
 
@@ -32,27 +34,27 @@ void HearPlayer(Round& r) {
   r.wasTalked = n.talked;
 }
 
-void Work(Round& r, const Stop& stop) {
+void Work(Round& r, const Waypoint& waypoint) {
   Npc& n = *r.n;
   n.speed = 0;
   n.to = n.pos;
-  if (LengthSq(stop.face) > 0) n.face = Normalized(stop.face);
-  Do(n, stop.act);
+  if (LengthSq(waypoint.face) > 0) n.face = Normalized(waypoint.face);
+  Do(n, waypoint.act);
   r.left -= World::DT;
   if (r.left > 0) return;
-  if (stop.load) n.load = stop.load > 0;
+  if (waypoint.load) n.load = waypoint.load > 0;
   r.there = false;
-  r.at = (r.at + 1) % r.stops.size();
-  n.to = r.stops[r.at].at;
+  r.at = (r.at + 1) % r.waypoints.size();
+  n.to = r.waypoints[r.at].at;
 }
 
-void Walk(const WorldState& w, Round& r, const Stop& stop) {
+void Walk(const WorldState& w, Round& r, const Waypoint& waypoint) {
   Npc& n = *r.n;
   if (DistSq(n.pos, n.to) < 0.003f) {
     n.speed = 0;
     n.pos = n.to;
     r.there = true;
-    r.left = stop.wait;
+    r.left = waypoint.wait;
     return;
   }
   n.face = Normalized(n.to - n.pos);
@@ -69,11 +71,11 @@ void Update(const WorldState& w, Round& r) {
     Do(*r.n, {});
     return FacePlayer(w, *r.n);
   }
-  const Stop& stop = r.stops[r.at];
+  const Waypoint& waypoint = r.waypoints[r.at];
   if (r.there) {
-    Work(r, stop);
+    Work(r, waypoint);
   } else {
-    Walk(w, r, stop);
+    Walk(w, r, waypoint);
   }
 }
 
@@ -104,7 +106,18 @@ void Update(const WorldState& w, TownLife::Waltz& dance) {
 
 }  // namespace
 
-void UpdateIndoors(World& w) {
+void StartRound(World& w, Npc* n, Doing walk, float speed, std::vector<TownLife::Waypoint> waypoints) {
+  const TownLife::Waypoint& first = waypoints.front();
+  n->pos = n->to = first.at;
+  n->speed = 0;
+  if (LengthSq(first.face) >= 1e-10f) n->face = Normalized(first.face);
+  n->indoor = first.act == Doing::None ? Doing::Idle : first.act;
+  n->act = first.act != Doing::None;
+  const float wait = first.wait;
+  w.town->rounds.push_back({.n = n, .waypoints = std::move(waypoints), .walk = walk, .speed = speed, .left = wait});
+}
+
+void UpdateRounds(World& w) {
   for (Round& r : w.town->rounds) Update(w, r);
   for (TownLife::Waltz& dance : w.town->waltzes) Update(w, dance);
 }
