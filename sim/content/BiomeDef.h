@@ -7,10 +7,10 @@
 
 namespace Dravo::Sim {
 
-// What lies about at a stop and can hurt. PlaceHazard puts it there: Tnt as a prop, the others as a Hazard.
+// What lies about in a biome and can hurt. PlaceHazard puts it there: Tnt as a prop, the others as a Hazard.
 enum class Danger { Quicksand, Rockfall, Trap, Fire, Tnt, Water };
 
-// What a stop on the trail is: who waits there, and what stands about.
+// What a biome on the trail is: who waits there, and what stands about.
 struct BiomeDef {
   Biome biome = Biome::Desert;
   std::string key, name, tagline, look;  // look: the key under which its pictures and music stand; empty: its own

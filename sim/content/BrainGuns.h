@@ -36,7 +36,7 @@ inline constexpr BrainGun BrainGuns[] = {
 };
 // clang-format on
 
-// The picture of what somebody with such a brain has in his hands, for the forge and the screen. Empty: nothing.
+// The picture of what an enemy with such a brain has in his hands, for the forge and the screen. Empty: nothing.
 constexpr std::string_view GunOf(Brain brain) {
   for (const BrainGun& row : BrainGuns) {
     if (row.brain == brain) return row.picture;

@@ -7,11 +7,11 @@
 #include "sim/base/Strings.h"
 #include "sim/content/Kinds.h"
 
-// Everything that exists, by id: weapons, relics, enemies, riders, stops, deeds and props. The tables stand in the
+// Everything that exists, by id: weapons, relics, enemies, heroes, biomes, deeds and props. The tables stand in the
 // files that are named after them (Items.cpp, Enemies.cpp ...), and a row says all about its thing, also what a relic
 // does or how an enemy thinks. What a row holds is in the header of its record: WeaponDef.h, EnemyDef.h and so on.
 //
-// The game, the forge and the tests call Build once; ever after everybody reads. What must hold:
+// The game, the forge and the tests call Build once; ever after they are only read. What must hold:
 // - Stored files know a thing by its id: one that has been released is never renamed or used again.
 // - A seed draws from these tables in their order: a new row anywhere changes what some seeds draw.
 namespace Dravo::Sim {
@@ -41,7 +41,7 @@ extern const std::deque<RelicDef>& Relics;
 extern const std::deque<UtilityDef>& Utilities;
 extern const std::deque<EnemyDef>& Enemies;
 extern const std::deque<BiomeDef>& Biomes;
-extern const std::deque<HeroDef>& Heroes;  // the first is the rider to start with
+extern const std::deque<HeroDef>& Heroes;  // the first is the one to start with
 extern const std::vector<DeedDef>& Deeds;
 
 // Deeds that the page of deeds shows together: those that count one of these stats.
@@ -69,10 +69,10 @@ const BiomeDef& Stop(Biome biome);
 
 const PropDef* Prop(std::string_view name);     // none: the prop tables do not know it
 const std::vector<const PropDef*>& PropDefs();  // in the order of the prop tables
-std::vector<const BiomeDef*> Route(int stage);  // the stops to choose from at that place on the trail
+std::vector<const BiomeDef*> Route(int stage);  // the biomes to choose from at that place on the trail
 
 inline constexpr int Stages = 5;  // of a trail, 0 to 4; the last boss waits after them, at stage 5
-inline constexpr std::string_view FinalKey = "outskirts";  // the stop of the last boss
+inline constexpr std::string_view FinalKey = "outskirts";  // the biome of the last boss
 
 // Rewards that are no item: one more thing in every general store.
 inline constexpr std::string_view MoreSupplies = "shop_supply", MoreItems = "shop_item";

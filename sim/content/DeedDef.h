@@ -5,7 +5,7 @@
 
 namespace Dravo::Sim {
 
-// Something that is counted over all rides, and what it opens when there is enough of it.
+// Something that is counted over all runs, and what it opens when there is enough of it.
 struct DeedDef {
   std::string id, name, desc, reward;
   Tally stat{};

@@ -55,7 +55,7 @@ struct EnemyDef {
   std::string sprite;  // CH: and a name for a person, any other picture for an animal
   Brain brain = Brain::Gunman;
   int hp = 10, cost = 2;  // cost: what he takes from the budget of a wave
-  int gold = 2;           // what he carries; a boss leaves a reward instead, which grows with each stop
+  int gold = 2;           // what he carries; a boss leaves a reward instead, which grows with each floor
   float speed = 2.2f;     // tiles a second
   float radius = 0.32f;
   float fireEvery = 2.2f;    // seconds between attacks
@@ -65,14 +65,14 @@ struct EnemyDef {
   float bulletSpeed = 7;
   uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
   bool boss = false, flying = false, animal = false;
-  bool hunter = false;    // comes for a wanted rider
-  bool venomous = false;  // cannot hurt a rider who is immune to poison
+  bool hunter = false;    // comes for a wanted player
+  bool venomous = false;  // cannot hurt a player who is immune to poison
   bool slithers = false;  // is shown moving even while it lies still
   int wingBeat = 22;      // of a flying animal: pictures a second
   Missile missile{};
-  std::string signature;  // of a boss: the item he is tied to, which his stop unlocks
+  std::string signature;  // of a boss: the item he is tied to, which his biome unlocks
   std::string skin;       // the picture of his own that replaces `sprite` if the pack has it
-  std::string line;       // what a boss greets the rider with
+  std::string line;       // what a boss greets the player with
   int scale = 1;          // how large he is drawn; a boss has 2
 
   // A boss's own piece: boss_bandit fights to Mus_boss_BossBandit.

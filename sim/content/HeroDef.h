@@ -5,7 +5,7 @@
 
 namespace Dravo::Sim {
 
-// What a rider starts with, what he is better at, and what unlocks him. What begins as 1 is a factor.
+// What a hero starts with, what he is better at, and what unlocks him. What begins as 1 is a factor.
 struct HeroDef {
   std::string id, name;
   std::string sprite;  // the name of a person, without CH:
@@ -24,9 +24,9 @@ struct HeroDef {
   std::string tagline;
   Names weaponOpts, hatOpts, amuletOpts;  // empty: the slot offers no choice
   bool dog = false;
-  int floorHeal = 2;  // half hearts that he heals between stops
+  int floorHeal = 2;  // half hearts that he heals between floors
   int rollLoads = 0;  // rounds that a roll puts into his gun
-  // What unlocks him: a boss beaten at this stop, or so many finished trails. Neither: he is there from the start.
+  // What unlocks him: a boss beaten in this biome, or so many finished trails. Neither: he is there from the start.
   std::string stop;
   int wins = 0;
 

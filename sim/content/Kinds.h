@@ -22,7 +22,7 @@ enum class Tally;       // Tally.h
 
 enum class Tile : uint8_t { Void, Floor, Wall, Cracked };
 
-// The weapon, hat and amulet that the player chose for a rider, as indices into the rider's options.
+// The weapon, hat and amulet that the player chose for a hero, as indices into the hero's options.
 using Loadout = std::array<int, 3>;
 
 }  // namespace Dravo::Sim

@@ -28,15 +28,15 @@ enum class Missile : uint8_t {
   Dynamite,
   Bottle,
   Splinter,   // flies out of a bullet that burst
-  Judgement,  // comes out of somebody who died
+  Judgement,  // comes out of an enemy that died
   Count,      // stays last
 };
 
 // How a missile flies, and what it does where it arrives. Those of enemies only fly straight or return.
 enum class Course : uint8_t {
   Straight,
-  Returns,     // turns round and flies back to whoever threw it
-  Hook,        // pulls an enemy that it hits to the rider, and the rider to a wall
+  Returns,     // turns round and flies back to its thrower
+  Hook,        // pulls an enemy that it hits to the player, and the player to a wall
   CannonBall,  // breaks every prop that can break, and explodes at anything else
   Harpoon,     // is hauled back on its rope, with every enemy that it hit
 };

@@ -30,7 +30,7 @@ enum class PropKind {
 struct PropDef {
   std::string name;
   PropKind kind = PropKind::Scenery;
-  Names biomes;                  // the stops that use it, by key, or "all"
+  Names biomes;                  // the biomes that use it, by key, or "all"
   int variants = 1, frames = 1;  // different pictures, and how many frames each has
   // Half its size on the ground. `beside` is the half size that counts where other props are put beside it.
   Vec2 half{0.4f, 0.3f}, beside;

@@ -15,7 +15,7 @@ std::deque<PropDef> props;
 std::map<std::string, PropDef*, std::less<>> propByName;
 std::vector<const PropDef*> propList;
 
-// A stop uses the kinds listed here only if its own row in Biomes.cpp names them: FillPools adds none of them.
+// A biome uses the kinds listed here only if its own row in Biomes.cpp names them: FillPools adds none of them.
 PropKind KindOf(std::string_view name) {
   static constexpr std::pair<std::string_view, PropKind> kinds[] = {
       {"crate", PropKind::Crate},   {"barrel", PropKind::Barrel}, {"tnt", PropKind::Tnt},

@@ -2,7 +2,7 @@
 
 namespace Dravo::Sim {
 
-// What the rider's items, the ride's statBoons and the services from town add up to. Recalc works all of it out
+// What the player's items, the run's statBoons and the services from town add up to. Recalc works all of it out
 // anew after each change. What begins as 1 is a factor.
 struct Stats {
   int bonusHearts = 0;
@@ -43,11 +43,11 @@ struct Stats {
   bool kepi = false, coyotePelt = false, starRider = false, badge = false, rewardNotice = false;
   bool agent = false, locket = false;
 
-  // Given once, at the moment when the rider takes the relic. Their sums over all relics mean nothing.
+  // Given once, at the moment when the player takes the relic. Their sums over all relics mean nothing.
   int healNow = 0, armorNow = 0, goldNow = 0, keysNow = 0;
-  int rideGold = 0;  // gold at the start of a ride that begins with the relic
+  int rideGold = 0;  // gold at the start of a run that begins with the relic
 
-  bool krellProof = false;  // he carries the coin that proves Krell's death, from the first ride
+  bool krellProof = false;  // he carries the coin that proves Krell's death, from the first run
 
   bool operator==(const Stats&) const = default;
 };

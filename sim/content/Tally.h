@@ -2,7 +2,7 @@
 
 namespace Dravo::Sim {
 
-// What is counted over all rides, for deeds and for the town. Unlocks.cpp has the names under which it is stored.
+// What is counted over all runs, for deeds and for the town. Unlocks.cpp has the names under which it is stored.
 enum class Tally {
   Kills,
   Rooms,
@@ -13,10 +13,10 @@ enum class Tally {
   ShopItems,
   Secrets,
   Runs,
-  Floor,  // the farthest stop reached, from 1
+  Floor,  // the farthest floor reached, from 1
   Wins,
   HardWins,
-  HeroWins,    // how many different riders have finished the trail
+  HeroWins,    // how many different heroes have finished the trail
   SecondTold,  // 1 once the sheriff has spoken of the second trail
   FinalKnown,  // 1 once he has spoken of the last boss
   Count,       // stays last

@@ -27,7 +27,7 @@ const Building* Find(std::string_view id);  // none: no row has it
 const Building& Get(std::string_view id);   // throws std::out_of_range instead
 Id Trade(std::string_view id);              // the trade of its owner; empty: no row has the id
 
-// Help for the next ride, paid in paper dollars. A house offers one service from the start and one more for each
+// Help for the next run, paid in paper dollars. A house offers one service from the start and one more for each
 // extension.
 struct Service {
   Id id, building, name, desc;
@@ -51,7 +51,7 @@ const Service* FindService(std::string_view id);
 inline constexpr int MapW = 272, MapH = 192;
 inline constexpr IntRect Street{39, 1, 82, 69};
 inline constexpr float StreetX = 80;  // the middle of the road; the west side has a smaller x
-// The trail begins at TrailHead. The rider comes to town at TownStart, and before his first hunt at ChurchStart.
+// The trail begins at TrailHead. The player comes to town at TownStart, and before his first hunt at ChurchStart.
 inline constexpr Vec2 TrailHead{80, 1.9f}, TownStart{80, 8.6f}, ChurchStart{81.2f, 55.8f};
 
 // The ground that a building stands on, and the room behind its door on the same map.

@@ -33,7 +33,7 @@ struct UtilityDef {
   Rarity rarity = Rarity::Common;
   UtilityKind kind = UtilityKind::SnakeOil;
   int rooms = 0;         // to clear before it can be used again
-  bool retired = false;  // no longer found, but old saved rides may hold it
+  bool retired = false;  // no longer found, but old saved runs may hold it
 };
 
 }  // namespace Dravo::Sim

@@ -62,9 +62,9 @@ struct WeaponDef {
   float critBonus = 0;                 // added to the chance of a critical hit, 0 to 1
   float arc = 65;                      // half angle of a swing, degrees
   float meleeStun = 0, stunOnHit = 0;  // seconds
-  float riderStun = 0;                 // replaces stunOnHit for shots that the rider fires himself
+  float riderStun = 0;                 // replaces stunOnHit for shots that the player fires himself
   bool poisons = false;
-  bool starter = false;       // a rider's own, never found on the trail
+  bool starter = false;       // a hero's own, never found on the trail
   bool parallel = false;      // two bullets side by side
   bool randomVolley = false;  // 1 to 4 bullets a shot
   bool bell = false;          // every 3rd hit on the same enemy throws it far back
@@ -98,7 +98,7 @@ struct WeaponDef {
   float slowPoison = 0;  // seconds for which its poison also slows
   float boltR = 0;       // the radius of its bullet; 0: the usual
   float windup = 0;      // seconds from the press to the shot
-  float selfKick = 0;    // pushes the rider back
+  float selfKick = 0;    // pushes the player back
   float bossCrit = -1;   // from 0 on: critical hits are drawn on impact, against bosses with this in place of critBonus
   float explodeR = 1.4f;
   float trip = 0;     // seconds for which a hit throws an enemy to the ground
@@ -106,7 +106,7 @@ struct WeaponDef {
   int poisonHop = 0;  // how many enemies near by catch the poison, too
   Blow blow = Blow::Club;
   bool heavyKick = false;     // shakes the screen like a buffalo rifle
-  bool comesBack = false;     // flies back to the rider when he has thrown it
+  bool comesBack = false;     // flies back to the player when he has thrown it
   bool chargedBlast = false;  // a fully charged shot explodes
   int chargedShots = 1;       // how many missiles a fully charged shot has
 

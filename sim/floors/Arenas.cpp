@@ -16,7 +16,7 @@ const ArenaPlan* ArenaOf(std::string_view boss) {
   using enum RoomShape;
   using enum ArenaPlan::Layout;
   // By boss: the shape, where cover stands, what cover, what stands at the edge, how many pools. The last boss's row is
-  // only for the developer panel: his own stop is furnished by LastStop.cpp.
+  // only for the developer panel: his own floor is furnished by LastStop.cpp.
   static const std::map<std::string_view, ArenaPlan> arenas{
       {"boss_bandit", {Round, Four, {"rock"}, "cactus", 0}},
       {"boss_prophet", {Chamfer, Ring, {"rock", "rockpile"}, "deadtree", 0}},

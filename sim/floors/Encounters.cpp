@@ -72,7 +72,7 @@ bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec2>& spo
   return false;
 }
 
-// Replaces an encounter that does not fit under a roof: nobody pans for gold in a saloon.
+// Replaces an encounter that does not fit under a roof: there is no gold to pan in a saloon.
 void IndoorSwap(World& w, Room& room) {
   if (!w.InPerdition()) return;
   using enum Encounter;

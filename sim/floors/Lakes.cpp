@@ -19,7 +19,7 @@
 #include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
-// Water to wade through, water that stops everybody, and boats to cross it.
+// Water to wade through, deep water, which stops every walker, and boats to cross it.
 namespace Dravo::Sim {
 
 namespace {
@@ -157,7 +157,7 @@ bool WaterAhead(const World& w, const Prop& boat, Vec2 way) {
   return wet(-narrow, y) && wet(narrow, y);
 }
 
-// Behind a hut on stilts, which hides the water above its feet, nobody would find the boat again.
+// Behind a hut on stilts, which hides the water above its feet, the player would not find the boat again.
 bool BehindHut(const World& w, Vec2 at) {
   return std::any_of(w.props.begin(), w.props.end(), [at](const Prop* p) {
     return p->role == Prop::StiltHouse && std::abs(p->pos.x - at.x) < HutHides.x && at.y > p->pos.y &&
@@ -270,7 +270,7 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
     LeaveBoat(w);
     // The boat drifts after him, just as far as he rolls: he may land on an islet, which he can leave only by boat.
     if (deep) boat.vel = dir * std::sqrt(2 * FreeDrift * Dist(boat.pos, w.boatTrip->landing));
-    // A boat fits between things where its rider could not take a step.
+    // A boat fits between things where the player on foot could not take a step.
     if (!deep && w.Blocked(w.player.pos, w.player.r)) w.player.pos = ClosestWalkable(w, w.player.pos);
     StartRoll(w, dir);
     if (deep) w.player.rollDir = dir;  // with one relic, StartRoll turns the roll round
@@ -301,7 +301,7 @@ void UpdateBoats(World& w, float dt) {
       float& speed = axis.x > 0 ? v.x : v.y;
       const Vec2 before = boat->pos, way = axis * (speed < 0 ? -1.f : 1.f);
       boat->pos += axis * (speed * dt);
-      // An empty boat stops at a rider who wades: caught between the boat and a wall he could not move again.
+      // An empty boat stops at a player who wades: caught between the boat and a wall he could not move again.
       const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
       const bool hides = BehindHut(w, boat->pos) && !BehindHut(w, before);
       if (!held && !hides && WaterAhead(w, *boat, way) && Floats(w, *boat, boat->pos)) continue;

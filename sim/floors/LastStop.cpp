@@ -23,7 +23,7 @@ namespace {
 
 constexpr int WeaponChoice = 301, RelicChoice = 302;  // of each group one may be taken (Pickup::choice)
 
-// A prop that nobody can break.
+// A prop that nothing breaks.
 Prop* Fix(World& w, Id kind, Vec2 p) {
   Prop* prop = AddProp(w, kind, p);
   prop->destructible = false;
@@ -64,7 +64,7 @@ void FinalRoad(World& world, Room& room, Vec2 c) {
   Fix(world, "lanternpost", c + Vec2{w - 3.4f, 4.4f - h});
 }
 
-// The best items that are unlocked, and that the rider was not offered before.
+// The best items that are unlocked, and that the player was not offered before.
 std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
   std::vector<ItemRef> picks;
   for (int rarity = int(Rarity::Legendary); rarity >= 0 && int(picks.size()) < n; --rarity) {

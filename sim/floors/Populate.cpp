@@ -53,8 +53,8 @@ constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0, 2.2f},
 
 constexpr float GateBody = 0.3f;
 
-// If the gap between a post and a wall is narrower than a rider, the post moves up to the wall. Otherwise whoever walks
-// along that wall would be caught in the gap.
+// If the gap between a post and a wall is narrower than the player, the post moves up to the wall. Otherwise whoever
+// walks along that wall would be caught in the gap.
 Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
   const Vec2 half = Content::Prop(prop)->half, tile = MiddleOf(CellOf(p));
   for (const Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {

@@ -345,7 +345,7 @@ void RollCart(World& w, Prop& c, float dt) {
       w.player.pos = c.pos;
       w.player.vel = {};
     } else if (&c != w.player.leftCart) {
-      w.PushOutOf(c);  // somebody may be caught at its corners in a bend
+      w.PushOutOf(c);  // the player or an enemy may be caught at its corners in a bend
     }
     return;
   }

@@ -41,7 +41,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-// An encounter gets likelier with each stop that has none.
+// An encounter gets likelier with each floor that has none.
 bool RollEncounter(World& w, int floor) {
   if (w.run.town || w.run.tutorial) return false;
   Rng own(((w.run.seed + w.devSalt) ^ 0x3F1D) * 0x9E3779B1u + uint64_t(int64_t(floor) * 40503) + 7);
@@ -66,12 +66,12 @@ std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
                              .encounter = encounter});
 }
 
-// What services and items give at each new stop.
+// What services and items give on each new floor.
 void GiveStopBonuses(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
   if (road && w.run.services.count(Town::Service::HolyWater)) p.armor = std::min(p.armor + 1, Player::MostArmor);
-  // As the relic says: after the first stop.
+  // As the relic says: after the first floor.
   p.armor = std::min(p.armor + (floor >= 1 ? p.st->floorArmor : 0), Player::MostArmor);
   p.keys += p.st->floorKeys;
   p.dynamite += p.st->floorDynamite;
@@ -98,14 +98,14 @@ void ComeToTown(World& w) {
 void NewFloor(World& w, int floor, std::string_view biomeKey) {
   w.run.floor = floor;
   std::string key(biomeKey);
-  if (Content::BiomeByKey(key).key != key) {  // none was named, or there is no such stop
+  if (Content::BiomeByKey(key).key != key) {  // none was named, or there is no such biome
     const std::vector<const BiomeDef*> route = Content::Route(floor);
     key = route.empty() ? "desert" : route.front()->key;
   }
   if (w.run.tutorial) key = "desert";
   if (w.run.town) key = "town";
   w.run.biomeKey = key;
-  *w.floorSave = w.MakeSave();  // before the rest changes: a loaded ride begins its floor here once more
+  *w.floorSave = w.MakeSave();  // before the rest changes: a loaded run begins its floor here once more
   w.run.path.push_back(w.run.biomeKey);
   std::string bossId = PickFloorBoss(w);
   std::unique_ptr<FloorMap> next = MapFor(w, floor, bossId);  // if this throws, the old floor still stands
@@ -178,7 +178,7 @@ std::vector<const BiomeDef*> NextBiomes(const WorldState& w) {
 
 const BiomeDef* BountyBiome(const WorldState& w) {
   const RunState& run = w.run;
-  // The rider may have earned it already, before he continued the ride from an earlier camp.
+  // The player may have earned it already, before he continued the run from an earlier camp.
   const bool done = run.bountyDone || w.progress->earned.contains(run.bounty);
   if (run.bounty.empty() || done || run.town || run.tutorial) return nullptr;
   const BiomeDef* biome = Town::BiomeOfBoss(run.bounty);

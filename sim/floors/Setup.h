@@ -11,7 +11,7 @@ void NewFloor(World& w, int floor, std::string_view biomeKey = {});
 void AdvanceFloor(World& w, std::string_view biomeKey = {});
 
 std::vector<const BiomeDef*> NextBiomes(const WorldState& w);
-// The stop where the boss on the player's poster lives; none: there is no poster, or that stop does not lie ahead.
+// The biome where the boss on the player's poster lives; none: there is no poster, or that biome is not ahead.
 const BiomeDef* BountyBiome(const WorldState& w);
 bool LeadsToBounty(const WorldState& w, const BiomeDef& way);
 

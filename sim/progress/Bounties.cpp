@@ -73,7 +73,7 @@ std::vector<std::string_view> Board(const Progress& p) {
   return board;
 }
 
-// A ride that goes on from an old camp may still name a boss whose poster the player no longer has, because he was paid
+// A run that goes on from an old camp may still name a boss whose poster the player no longer has, because he was paid
 // for it or took another one. Then there is nothing to settle.
 void SettleBounty(Progress& p, const RunState& run) {
   p.stillOpen.clear();

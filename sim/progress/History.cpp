@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t MostLines = 12, MostRuns = 60;
 
-// How a ride ended, in the words that are stored and that the player reads in the log.
+// How a run ended, in the words that are stored and that the player reads in the log.
 constexpr std::pair<RideEnd, std::string_view> Ends[] = {
     {RideEnd::Lost, "Died"}, {RideEnd::Won, "Finished the trail"}, {RideEnd::Quit, "Forfeited"}};
 std::string NameOf(RideEnd how) {

@@ -40,7 +40,7 @@ std::optional<Number> Parsed(std::string_view text) {
   return value;
 }
 
-// Only a boss who guards a stop can be hunted.
+// Only a boss who guards a floor can be hunted.
 bool Hunted(std::string_view boss) {
   return Town::BiomeOfBoss(boss) != nullptr;
 }

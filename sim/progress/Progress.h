@@ -11,13 +11,13 @@
 #include "sim/content/Kinds.h"
 #include "sim/content/Town.h"
 
-// What outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
-// lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are
-// over; Rides.h ties them together where a ride begins and ends.
+// What outlasts a run: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
+// lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the runs that are
+// over; Rides.h ties them together where a run begins and ends.
 //
 // The shell owns the record and hands it to each world, which enters what is earned on the way: paper dollars, deeds,
 // beaten bosses. What must hold:
-// - Nothing here stores anything: whoever changes the record has it stored afterwards, at once.
+// - Nothing here stores anything: the caller who changes the record has it stored afterwards, at once.
 // - What is stored has a row in Keys.h. A field without one is lost when the game closes.
 // - A store may be old or damaged: Repair follows every reading, and the rules may trust what it leaves.
 namespace Dravo::Sim {
@@ -38,21 +38,21 @@ struct Lines {  // sentences; ids never hold a comma, sentences do
   bool operator==(const Lines&) const = default;
 };
 
-// What the player has earned and chosen over all rides, and how the town stands. A bot has a record of its own.
+// What the player has earned and chosen over all runs, and how the town stands. A bot has a record of its own.
 struct Progress {
   bool devMode = false;  // everything is open, and nothing that is earned is stored
 
-  // --- Rides
+  // --- Runs
   NameSet beaten, deedsDone;         // bosses; deeds
   Counts stats, enemyKills, deaths;  // deaths by cause
-  Counts heroWins;                   // by rider: the bosses he has beaten
-  Lines log;                         // the last rides in words, oldest first
-  std::string oldRuns;               // the last rides as records, newest first: History.h
+  Counts heroWins;                   // by hero: the bosses he has beaten
+  Lines log;                         // the last runs in words, oldest first
+  std::string oldRuns;               // the last runs as records, newest first: History.h
   NameSet seen, fresh;               // what he has met, and what is new to him: Marks.h
-  int best = 0;                      // the highest score; bestSeed is the seed of that ride
+  int best = 0;                      // the highest score; bestSeed is the seed of that run
   std::string bestSeed;
-  std::string settled;  // seed of the last ride that is over: its saved camp must not be continued
-  // The bosses that this ride has beaten, and "flawless:" with the id of those who never hurt the rider. Going back to
+  std::string settled;  // seed of the last run that is over: its saved camp must not be continued
+  // The bosses that this run has beaten, and "flawless:" with the id of those who never hurt the player. Going back to
   // an earlier camp counts nothing twice.
   NameSet earned;
 
@@ -61,11 +61,11 @@ struct Progress {
   Counts spent, tier;  // by building: paper dollars spent on services, and how often it was extended
   // Houses in the order in which they were built. newBuilt: those that the sheriff has still to show.
   Names built{Town::Founding.begin(), Town::Founding.end()}, newBuilt;
-  // newTier: houses whose owners have still to speak of the last extension. bought: services for the next ride.
-  // met: people who know the rider. remarks: people with something to say about the last ride.
+  // newTier: houses whose owners have still to speak of the last extension. bought: services for the next run.
+  // met: people who know the player. remarks: people with something to say about the last run.
   NameSet newTier, bought, met, remarks;
   Names offers, lastOffers;  // bosses on the sheriff's board, and on it before
-  // Bosses; empty: none. accepted: on the poster that the player has. stillOpen: the same, if the last ride missed him.
+  // Bosses; empty: none. accepted: on the poster that the player has. stillOpen: the same, if the last run missed him.
   // pendingBoss: he dropped the pendingPapers.
   std::string accepted, stillOpen, pendingBoss;
   // Paper dollars that a boss dropped. If the game is closed before they are taken, the sheriff pays them.
@@ -73,8 +73,8 @@ struct Progress {
   std::string work;  // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;
   std::string knownQuest;     // the key of the quest that the player has been told of
-  std::optional<Vec2> place;  // where in town the rider last stood
-  // missedWarn: the sheriff has still to speak of the boss whom the last ride missed. purseFilled: the sheriff has once
+  std::optional<Vec2> place;  // where in town the player last stood
+  // missedWarn: the sheriff has still to speak of the boss whom the last run missed. purseFilled: the sheriff has once
   // given the player what he lacked for a house.
   bool missedWarn = false, krellProof = false, sheriffMet = false, sheriffPaid = false;
   bool arrived = false, ledgerSeen = false, purseFilled = false;
@@ -83,7 +83,7 @@ struct Progress {
   bool tutorialDone = false;
   int difficulty = 1;
   std::string rider = "poncho";
-  std::map<std::string, Loadout, std::less<>> loadouts;  // by rider, as chosen; LoadoutOf leaves out what is locked
+  std::map<std::string, Loadout, std::less<>> loadouts;  // by hero, as chosen; LoadoutOf leaves out what is locked
 
   bool operator==(const Progress&) const = default;
 
@@ -99,7 +99,7 @@ struct Progress {
   bool BiomeMastered(const BiomeDef& biome) const;  // all of its bosses have been beaten
   bool Done(std::string_view deed) const { return devMode || deedsDone.contains(deed); }
   bool Locked(std::string_view item) const;
-  // With `run`, a ride that is won but not banked yet counts, too.
+  // With `run`, one that is won but not banked yet counts, too.
   bool HeroLocked(const HeroDef& hero, const RunState* run = nullptr) const;
   bool LoadoutOpen(const HeroDef& hero, int slot, int option) const;
   Loadout LoadoutOf(const HeroDef& hero) const;  // as chosen, without what is still locked
@@ -110,10 +110,10 @@ struct Progress {
   bool FinalKnown() const;
   int LastStage() const;  // where the trail ends: one stage later once the last boss is known
 
-  // How far the player is with a deed. With `run`, what that ride has added so far counts, too.
+  // How far the player is with a deed. With `run`, what it has added so far counts, too.
   int DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero) const;
-  int CountHeroWins(std::string_view also) const;    // riders who have finished the trail; `also` counts as one of them
-  void BankRun(RunState& run, const HeroDef* hero);  // adds a ride to the stats, once
+  int CountHeroWins(std::string_view also) const;    // heroes who have finished the trail; `also` counts as one of them
+  void BankRun(RunState& run, const HeroDef* hero);  // adds it to the stats, once
 
  private:
   bool LockedRidersOwn(std::string_view item) const;

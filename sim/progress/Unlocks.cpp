@@ -12,7 +12,7 @@
 namespace Dravo::Sim {
 namespace {
 
-// The name under which a tally is stored, and what a ride adds to it.
+// The name under which a tally is stored, and what a run adds to it.
 struct TallyRow {
   Tally tally;
   std::string_view name;
@@ -31,7 +31,7 @@ constexpr TallyRow Tallies[] = {
     {Tally::Floor, "floor", [](const RunState& run) { return run.floor + 1; }},
     {Tally::Wins, "wins", [](const RunState& run) { return int(run.victory); }},
     {Tally::HardWins, "hardWins", [](const RunState& run) { return int(run.victory && run.difficulty == 2); }},
-    {Tally::HeroWins, "heroWins"},  // each rider has an entry of his own: "won_" and his id
+    {Tally::HeroWins, "heroWins"},  // each hero has an entry of his own: "won_" and his id
     {Tally::SecondTold, "secondTold"},
     {Tally::FinalKnown, "finalKnown"},
 };
@@ -79,7 +79,7 @@ bool Progress::Locked(std::string_view item) const {
   return false;
 }
 
-// An item of several riders is open as soon as one of them is.
+// An item of several heroes is open as soon as one of them is.
 bool Progress::LockedRidersOwn(std::string_view item) const {
   bool owned = false;
   for (const HeroDef& hero : Content::Heroes) {
@@ -99,7 +99,7 @@ bool Progress::HeroLocked(const HeroDef& hero, const RunState* run) const {
   return !hero.stop.empty() && !BiomeCleared(Content::BiomeByKey(hero.stop));
 }
 
-// The second weapon opens with the rider's first boss, the second hat with the second, the second amulet with the
+// The second weapon opens with the hero's first boss, the second hat with the second, the second amulet with the
 // third.
 bool Progress::LoadoutOpen(const HeroDef& hero, int slot, int option) const {
   return option == 0 || devMode || Wins(hero.id) >= slot + 1;
@@ -144,7 +144,7 @@ int Progress::CountHeroWins(std::string_view also) const {
 }
 
 int Progress::DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero) const {
-  const bool live = run && !run->banked && !run->town;  // a walk through town is no ride
+  const bool live = run && !run->banked && !run->town;  // a walk through town does not count
   if (deed.stat == Tally::HeroWins)
     return CountHeroWins(live && run->victory && hero ? std::string_view(hero->id) : "");
   const int banked = Stat(deed.stat);

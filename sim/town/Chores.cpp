@@ -192,7 +192,7 @@ void Assign(std::vector<Worker>& from, Assignment& assignment) {
   from.erase(from.begin() + long(pick));
 }
 
-// Women's and men's jobs are dealt first, as long as there are women and men for them. Whoever is left does the rest.
+// Women's and men's jobs are dealt first, as long as there are women and men for them. Those who are left do the rest.
 void AssignWorkers(std::vector<Assignment>& assignments, Rng& rng) {
   std::vector<Worker> men(std::begin(HiredMen), std::end(HiredMen)),
       women(std::begin(HiredWomen), std::end(HiredWomen));

@@ -91,7 +91,7 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   const Id next = NextCall(w, e.where);
   e.path = Route(LotOf(e.where), LotOf(next), start);
   Npc& n = *e.n;
-  n.load = start || e.where == House::Store;  // somebody who came with the coach has luggage
+  n.load = start || e.where == House::Store;  // passengers of the coach have luggage
   if (!start && e.where == House::Doctor) n.load = w.rng.Chance(0.5f);
   e.where = next;
   e.gone = false;
@@ -109,7 +109,7 @@ void GoIn(World& w, Errand& e) {
   e.inside = w.rng.Range(7, 22);
 }
 
-// How visible somebody is, 0 to 1. No door is drawn open, so people fade in and out before it.
+// How visible he is, 0 to 1. No door is drawn open, so people fade in and out before it.
 float Fade(const Errand& e) {
   constexpr float shade = 0.75f;
   float seen = 1;
@@ -118,7 +118,7 @@ float Fade(const Errand& e) {
   return seen;
 }
 
-// Somebody who finds the player in his way waits a moment before he walks around the player.
+// A walker who finds the player in his way waits a moment before he walks around the player.
 void MakeWay(const WorldState& w, Errand& e) {
   constexpr float patience = 1.4f, giveUp = 4.4f;
   const bool blocked = Ahead(*e.n, w.player.pos, 1.3f, 0.6f) && !TouchesPlayer(w, *e.n), around = e.held >= patience;

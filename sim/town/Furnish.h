@@ -45,7 +45,7 @@ Prop* PutFront(World& w, Prop::Role role, Id house, Vec2 at, Vec2 half);
 
 Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated = false);
 Npc* Owner(World& w, std::string_view building, Vec2 at);
-// An animal or a coach, to which nobody talks. `r` is its radius.
+// An animal or a coach, to which the player cannot talk. `r` is its radius.
 Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, Vec2 face);
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
 

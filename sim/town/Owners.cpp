@@ -17,7 +17,7 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-// A rider first introduces himself. Later he has a remark about the last ride, or says one of his three lines in turn.
+// A rider first introduces himself. Later he has a remark about the last run, or says one of his three lines in turn.
 void MeetRider(World& w, Npc& n) {
   Progress& p = *w.progress;
   const std::string key = "hero:" + std::string(n.of);

@@ -28,7 +28,7 @@ const Npc* Leader(const WorldState& w) {
   return escort->who;
 }
 
-// The ground around the player, and around his leader, into which somebody's position must not
+// The ground around the player, and around his leader, into which the position of `n` must not
 // come. Coaches and horses are longer than wide, and stand behind their position where they are seen from the front.
 struct Berth {
   Vec2 middle, half{0.7f, 0.7f};

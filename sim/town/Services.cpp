@@ -11,7 +11,7 @@
 #include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 
-// What was bought in town for this ride.
+// What was bought in town for this run.
 namespace Dravo::Sim {
 namespace {
 

@@ -3,6 +3,6 @@
 
 namespace Dravo::Sim {
 
-void ApplyTown(World& w);  // gives the ride its bounty, and what was bought for it in town
+void ApplyTown(World& w);  // gives the run its bounty, and what was bought for it in town
 
 }  // namespace Dravo::Sim

@@ -27,7 +27,7 @@ const Building* Unmet(const Progress& p) {
   return nullptr;
 }
 
-// What an owner or a rider may say about the last ride. Riders say nothing about a ride that was given up.
+// What an owner or a rider may say about the last run. Riders say nothing about a run that was given up.
 std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
   std::vector<Id> lines;
   const bool lost = p.lastRun == RideEnd::Lost, won = p.lastRun == RideEnd::Won, quit = p.lastRun == RideEnd::Quit;

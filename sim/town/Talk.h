@@ -21,12 +21,12 @@ std::optional<Quest> NextQuest(const Progress& p);  // none: nothing is left to 
 std::string_view Greeting(Progress& p, const Building& house, std::string_view hero);
 std::string_view TierNews(const Progress& p, std::string_view building);
 
-// Remarks about the last ride. DrawRemarks chooses, when the ride ends, who has one. Remark returns it once. The key is
+// Remarks about the last run. DrawRemarks chooses, when the run ends, who has one. Remark returns it once. The key is
 // an owner's building, or "hero:" and a rider's id.
 void DrawRemarks(Progress& p, RideEnd how, Rng& rng);
 std::string_view Remark(Progress& p, std::string_view key);
 
-// What the sheriff says about a boss whom the last ride missed, and about one whose poster is taken.
+// What the sheriff says about a boss whom the last run missed, and about one whose poster is taken.
 std::string OnMissed(const Progress& p, std::string_view boss);
 std::string_view OnBounty(std::string_view boss);
 std::string_view PosterName(std::string_view boss);  // "That one" for an unknown id

@@ -86,7 +86,7 @@ struct TownLife {
     float speed = 0;
     size_t at = 0;
     float left = 0, held = 0;              // until he goes on; until he has finished talking to the player
-    bool there = true, wasTalked = false;  // there: he has arrived at the stop
+    bool there = true, wasTalked = false;  // there: he has arrived at the waypoint
   };
   std::vector<Round> rounds;
 

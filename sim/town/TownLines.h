@@ -8,12 +8,12 @@ namespace Dravo::Sim::Town {
 
 struct OwnerWords {
   Id id;            // of the building
-  Id hello;         // to a rider who has no greeting in `toRider`: today everybody has
-  Id wayToSheriff;  // until the rider has met the sheriff
+  Id hello;         // to a hero who has no greeting in `toRider`: today all have
+  Id wayToSheriff;  // until the player has met the sheriff
   Id firstMeet, again;
   std::array<Id, 2> grown;      // after the first and the second extension of his house
   std::array<Id, 8> toRider;    // in the order of Riders
-  std::array<Id, 2> lost, won;  // about the last ride
+  std::array<Id, 2> lost, won;  // about the last run
   Id quit;
 };
 extern const std::array<OwnerWords, 8> Owners;
