@@ -7,7 +7,7 @@
 namespace Dravo::Sim::Town {
 
 // clang-format off
-const std::array<Building, 8> Buildings{{
+constexpr std::array<Building, 8> Buildings{{
     {House::Saloon, "The Lucky Dollar Saloon", "Wanda Pierce", "CH:TOWNLADY", "Talk business", "Saloon Keeper"},
     {House::Gunsmith, "Kane & Sons, Gunsmiths", "Ezra Kane", "CH:BLACKSMITH", "Look over the guns", "Gunsmith"},
     {House::Store, "Quill's General Store", "Hollis Quill", "CH:BARKEEP", "Browse the shelves", "Storekeeper"},
@@ -43,7 +43,7 @@ const std::array<Service, 22> Services{{
     {Service::Thoroughbred, House::Stable, "Thoroughbred", "Start with an Epic gun and an Epic passive item", 3, "horse"},
 }};
 
-const std::array<Lot, 8> Lots{{
+constexpr std::array<Lot, 8> Lots{{
     {House::Stable,   69.5f, 11,    {10, 112, 24, 11},  5.5f,   10.1f, 11.6f, 1.9f},
     {House::Bank,     89.6f, 13.4f, {80, 112, 14, 9},   4.69f,  8,     9.5f},
     {House::Store,    70.9f, 25.5f, {150, 112, 14, 9},  5,      8.3f,  9.85f, 2},
@@ -59,6 +59,7 @@ const std::array<Home, 8> Homes{{
     {107, 11.5f, 3}, {112, 33, 1}, {105.5f, 45, 0}, {114,   55, 2},
 }};
 // clang-format on
+static_assert(!Buildings.back().id.empty() && !Lots.back().id.empty(), "a house has no building or no lot");
 
 template <class Rows>
 static auto Row(const Rows& rows, std::string_view id) {

@@ -43,6 +43,7 @@ const HouseJunk ByHouse[] = {
     {House::Bank, {"lit_paper_0", "lit_paper_1", "lit_casings", "lit_plank_2", "jk_boxes2", "lit_paper_1"}, 12},
     {House::Church, {"lit_plank_0", "lit_paper_1", "lit_rag2", "jk_pail", "lit_plank_2"}, 12},
 };
+static_assert(std::size(ByHouse) == Lots.size(), "a house has no litter of its own");
 constexpr Id Anywhere[] = {
     "lit_plank_0", "lit_plank_1", "lit_plank_2", "lit_paper_0", "lit_paper_1", "lit_rag",     "lit_rag2",  "lit_dung",
     "lit_dung",    "lit_glass",   "lit_bones",   "lit_ash",     "lit_stain",   "lit_casings", "lit_hat",   "lit_straw",

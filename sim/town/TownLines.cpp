@@ -7,7 +7,7 @@
 
 namespace Dravo::Sim::Town {
 
-const std::array<OwnerWords, 8> Owners{{
+constexpr std::array<OwnerWords, 8> Owners{{
     {.id = House::Saloon,
      .hello = "Sit anywhere, sugar. Every rider who ever lived through the trail has drunk at that bar. Pick who rides "
               "out, and come back alive to pay your tab.",
@@ -209,6 +209,7 @@ const std::array<OwnerWords, 8> Owners{{
              "She's eating like she knows she's famous. Maybe somebody told her."},
      .quit = "Short ride. The horse thanks you, even if nobody else does."},
 }};
+static_assert(!Owners.back().id.empty(), "an owner has nothing to say");
 
 const std::array<RiderWords, 8> Riders{{
     {.id = "poncho",
