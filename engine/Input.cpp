@@ -6,27 +6,13 @@
 
 #include "engine/App.h"
 #include "engine/Devices.h"
+#include "engine/Ownership.h"
 
 namespace Engine {
 
 namespace {
 
-constexpr double TapTime = 0.3;             // seconds: a longer press counts as held
-constexpr double DoubleClickTime = 0.25;    // seconds between its two presses
-constexpr float LongestFrame = 0.1f;        // seconds: the rest of a longer one is a hitch, which showed nothing new
-constexpr double LongAgo = 10;              // seconds: longer than every pause between two presses that belong together
-constexpr uint32_t Ignored = ~uint32_t(0);  // stands for the owner of a press that is ignored
-
-struct Press {
-  double pressedAt = -LongAgo;
-  // The pause before the next press counts from here. Only triggers and fingers are followed until they are let go; for
-  // everything else this is the same moment as `pressedAt`.
-  double lastDownAt = -LongAgo;
-  bool repeated = false;  // one of a series that began before the input changed its owner
-  // The series began in the fight, where each press is aimed at another place. So a press in another place may still
-  // belong to it.
-  bool inFight = false;
-};
+constexpr double TapTime = 0.3;  // seconds: a longer press counts as held
 
 // A key or button. It remembers a press until a frame has seen it, however short it was.
 struct ButtonState {
@@ -69,75 +55,30 @@ struct Inputs {
   std::vector<Finger> fingers;
   std::vector<Finger> lifted;  // fingers that are up again: the next tap may belong to their series
   Vec2 clickPos;               // of the last click with the left mouse button
-
-  std::function<InputOwner()> currentOwner;
-  InputOwner owner;                                  // when this frame began
-  InputOwner::Kind previousKind = InputOwner::Play;  // of the owner before
-  double clock = 0;               // seconds, without those of a hitch: the player saw nothing new then
-  double ownedSince = 0;          // when the input last changed its owner, on that clock
-  double previousOwnedSince = 0;  // when it changed its owner the time before
-  bool anyRepeats = false;        // the player keeps on pressing something, whatever it is
 };
 Inputs inputs;
-
-InputOwner OwnerNow() {
-  return inputs.currentOwner ? inputs.currentOwner() : InputOwner{.kind = InputOwner::Play};
-}
-bool Owns(uint32_t id) {
-  return id == OwnerNow().id;
-}
-
-// Whether the player has kept on pressing this button, without a pause, since before the input changed its owner.
-bool Repeats(const Press& last) {
-  const bool backInGame = inputs.owner.kind == InputOwner::Play;
-  // Back in the game only a press that was made on the page can be repeated: the one that closed it.
-  if (backInGame && last.pressedAt < inputs.previousOwnedSince) return false;
-  // One press closes a menu, so nobody is still hammering on it; but it may have been a double click.
-  const bool fromMenu = backInGame && inputs.previousKind == InputOwner::Menu;
-  const double pause = fromMenu ? DoubleClickTime : double(inputs.owner.repeatGap);
-  return (last.repeated || last.pressedAt < inputs.ownedSince) && inputs.clock - last.lastDownAt < pause;
-}
-
-// Notes a press that goes down now, and returns its owner. `repeats`: the player was pressing this before the owner
-// changed, and has not paused. `isBack`: the press can only go back. `onClickable`: the mouse or finger is on a button.
-uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool onClickable) {
-  const InputOwner& owner = inputs.owner;
-  press.pressedAt = press.lastDownAt = inputs.clock;
-  // In a dialogue or on a page, a press of another key or button is a repeat, too. But if the player points at a button
-  // on the page, he means it.
-  const bool answersToAnyButton =
-      owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !onClickable);
-  press.repeated = answersToAnyButton ? inputs.anyRepeats : repeats;
-  press.inFight = owner.kind == InputOwner::Play || (press.repeated && press.inFight);
-  const double age = inputs.clock - inputs.ownedSince;
-  const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
-  // Escape also leads through a dialogue. Then it closes the page that follows only after a pause.
-  const bool skips = repeats && inputs.previousKind == InputOwner::Dialogue;
-  const bool closesPage = isBack && !skips && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
-  const bool unmeant = (press.repeated || unseen) && age < double(owner.graceTime) && !closesPage;
-  return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
-}
+Ownership ownership;
 
 void ButtonState::BeginFrame(bool repeats, bool isBack, bool onClickable) {
   pressed = std::exchange(wentDown, false);
-  if (pressed) owner = RecordPress(press, repeats, isBack, onClickable);
+  if (pressed) owner = ownership.Record(press, repeats, isBack, onClickable);
 }
 
 // A trigger that is still held as play resumes counts as pressed anew.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
-  press.lastDownAt = inputs.clock;  // moves on until it is released
-  const InputOwner& frameOwner = inputs.owner;
-  if (frameOwner.kind != InputOwner::Play || owner == frameOwner.id || inputs.clock - press.pressedAt < TapTime) return;
+  press.lastDownAt = ownership.clock;  // moves on until it is released
+  const InputOwner& now = ownership.owner;
+  if (now.kind != InputOwner::Play || owner == now.id || ownership.clock - press.pressedAt < TapTime) return;
   pressed = true;
-  owner = frameOwner.id;
+  owner = now.id;
 }
 
 // What the owner of the input sees of a finger.
 std::optional<Touch> VisibleTouch(const Finger& finger) {
   if (!finger.seen) return {};
   Touch touch = finger.touch;
-  if (Owns(finger.owner)) return touch;
+  if (ownership.Holds(finger.owner)) return touch;
   if (touch.captured || touch.phase == Phase::Ended) return {};
   if (touch.phase == Phase::Began) touch.phase = Phase::Still;
   return touch;
@@ -146,31 +87,31 @@ std::optional<Touch> VisibleTouch(const Finger& finger) {
 }  // namespace
 
 void SetInputOwner(std::function<InputOwner()> current) {
-  inputs.currentOwner = std::move(current);
+  ownership.current = std::move(current);
 }
 
 bool Pressed(Key key) {
   const ButtonState& state = inputs.keys[size_t(key)];
-  return state.pressed && Owns(state.owner);
+  return state.pressed && ownership.Holds(state.owner);
 }
 bool Held(Key key) {
   return inputs.keys[size_t(key)].down;
 }
 bool Pressed(PadButton button) {
   const ButtonState& state = inputs.buttons[size_t(button)];
-  return state.pressed && Owns(state.owner);
+  return state.pressed && ownership.Holds(state.owner);
 }
 bool Held(PadButton button) {
   return inputs.buttons[size_t(button)].down;
 }
 bool HeldByOwner(PadButton button) {
   const ButtonState& state = inputs.buttons[size_t(button)];
-  return state.down && Owns(state.owner);
+  return state.down && ownership.Holds(state.owner);
 }
 Mouse TheMouse() {
   Mouse mouse = inputs.mouse;
-  if (!Owns(inputs.leftMouse.owner)) mouse.leftHeldByOwner = mouse.leftPressed = mouse.leftReleased = false;
-  if (!Owns(inputs.rightMouse.owner)) mouse.rightPressed = false;
+  if (!ownership.Holds(inputs.leftMouse.owner)) mouse.leftHeldByOwner = mouse.leftPressed = mouse.leftReleased = false;
+  if (!ownership.Holds(inputs.rightMouse.owner)) mouse.rightPressed = false;
   return mouse;
 }
 const Gamepad& TheGamepad() {
@@ -194,7 +135,7 @@ void CaptureTouch(int64_t id) {
   for (Finger& f : inputs.fingers) {
     if (f.touch.id != id || !f.seen || f.touch.captured) continue;
     f.touch.captured = true;
-    f.owner = OwnerNow().id;
+    f.owner = ownership.Now().id;
   }
 }
 
@@ -266,6 +207,7 @@ void SendFocusLost() {
 
 void StartInput(bool mouseIsFinger) {
   inputs = {};
+  ownership = {};
   inputs.mouseIsFinger = mouseIsFinger;
   inputs.pointerInUse = mouseIsFinger;
 }
@@ -273,6 +215,7 @@ void StartInput(bool mouseIsFinger) {
 void StopInput() {
   CloseControllers();
   inputs = {};
+  ownership = {};
 }
 
 // On a page a key acts on what is in focus, so the same key on another button is another press.
@@ -303,13 +246,6 @@ void UpdateDeviceInUse() {
   inputs.pointerInUse = byPointer || (inputs.pointerInUse && !byPad && !byKeys);
 }
 
-void UpdateOwner() {
-  const InputOwner before = std::exchange(inputs.owner, OwnerNow());
-  if (before.id == inputs.owner.id && before.revision == inputs.owner.revision) return;
-  inputs.previousKind = before.kind;
-  inputs.previousOwnedSince = std::exchange(inputs.ownedSince, inputs.clock);
-}
-
 // Whether two presses count as the same place. A player who presses somewhere else has seen what is there.
 bool Near(Vec2 a, Vec2 b) {
   return Length(a - b) < 0.1f * float(TheScreen().h);
@@ -317,22 +253,22 @@ bool Near(Vec2 a, Vec2 b) {
 
 bool AnythingRepeats() {
   const auto any = [](const auto& all) {
-    return std::any_of(all.begin(), all.end(), [](const auto& one) { return Repeats(one.press); });
+    return std::any_of(all.begin(), all.end(), [](const auto& one) { return ownership.Repeats(one.press); });
   };
   return any(inputs.keys) || any(inputs.buttons) || any(inputs.fingers) || any(inputs.lifted) ||
-         Repeats(inputs.leftMouse.press) || Repeats(inputs.rightMouse.press);
+         ownership.Repeats(inputs.leftMouse.press) || ownership.Repeats(inputs.rightMouse.press);
 }
 
 void UpdateKeysAndButtons() {
   for (size_t i = 0; i < inputs.keys.size(); i++) {
-    inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].press), Key(i) == Key::Escape);
+    inputs.keys[i].BeginFrame(ownership.Repeats(inputs.keys[i].press), Key(i) == Key::Escape);
   }
   for (size_t i = 0; i < inputs.buttons.size(); i++) {
     // East goes back everywhere, and the button that is called Back nowhere. Start does so only from menus: on a page
     // that is new to the player it may begin something.
-    const bool startIsBack = inputs.owner.kind == InputOwner::Menu;
+    const bool startIsBack = ownership.owner.kind == InputOwner::Menu;
     const bool isBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startIsBack);
-    inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].press), isBack);
+    inputs.buttons[i].BeginFrame(ownership.Repeats(inputs.buttons[i].press), isBack);
   }
   inputs.buttons[size_t(PadButton::RightTrigger)].PressAgainIfHeld();
 }
@@ -341,13 +277,13 @@ void UpdateMouse() {
   if (!inputs.mouseIsFinger) {
     // A click in another place is not a repeated one, unless the player was shooting.
     const Press& last = inputs.leftMouse.press;
-    const bool repeats = Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
+    const bool repeats = ownership.Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
     // A player who goes on clicking in the same place still means what was there before, not a button that goes back.
     const Clickable there = clicks ? ClickableAt(inputs.mousePos) : Clickable::Nothing;
     inputs.leftMouse.BeginFrame(repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
-    inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.press));
+    inputs.rightMouse.BeginFrame(ownership.Repeats(inputs.rightMouse.press));
     inputs.leftMouse.PressAgainIfHeld();
   }
   Mouse& m = inputs.mouse;
@@ -365,21 +301,23 @@ void UpdateFingers() {
     if (f.touch.phase == Phase::Ended) inputs.lifted.push_back(f);
   }
   std::erase_if(inputs.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
-  std::erase_if(inputs.lifted, [](const Finger& f) { return inputs.clock - f.press.lastDownAt > LongAgo; });
+  std::erase_if(inputs.lifted, [](const Finger& f) { return ownership.clock - f.press.lastDownAt > LongAgo; });
   for (Finger& f : inputs.fingers) {
     if (!f.seen) {
       // In a fight that a page has interrupted, the finger was shooting: its next tap may be anywhere.
-      const bool pageOpened = inputs.owner.kind == InputOwner::Page;
+      const bool pageOpened = ownership.owner.kind == InputOwner::Page;
       const auto before = std::find_if(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
-        return Repeats(other.press) && ((pageOpened && other.press.inFight) || Near(other.latestPos, f.latestPos));
+        return ownership.Repeats(other.press) &&
+               ((pageOpened && other.press.inFight) || Near(other.latestPos, f.latestPos));
       });
       const bool repeats = before != inputs.lifted.end();
       if (repeats) f.press = before->press;
       const Clickable there = ClickableAt(f.latestPos);
-      f.owner = RecordPress(f.press, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
+      f.owner =
+          ownership.Record(f.press, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     }
-    if (f.ended) f.press.lastDownAt = inputs.clock;
-    f.touch.held = inputs.clock - f.press.pressedAt >= TapTime;
+    if (f.ended) f.press.lastDownAt = ownership.clock;
+    f.touch.held = ownership.clock - f.press.pressedAt >= TapTime;
     f.touch.rests = f.touch.held && f.sawTap;
     f.touch.moved = f.latestPos - f.touch.pos;
     f.touch.pos = f.latestPos;
@@ -394,9 +332,8 @@ void UpdateFingers() {
 }  // namespace
 
 void BeginInputFrame() {
-  inputs.clock += double(std::min(Delta(), LongestFrame));
-  UpdateOwner();
-  inputs.anyRepeats = AnythingRepeats();
+  ownership.BeginFrame(Delta());
+  ownership.anyRepeats = AnythingRepeats();
   UpdateKeysAndButtons();
   UpdateMouse();
   UpdateDeviceInUse();  // before UpdateFingers, which marks the new fingers as seen
