@@ -4,7 +4,7 @@
 // its time each kind of text lies on each other, on whoever fights, on what there is to take, or under a thumb. Who
 // fights is hidden only by a text that does not let him through, and words only by a control that does not let them
 // through; how long one lies on the other at all stands in brackets.
-//   bench_view_words [phone] [tr] [only=PLACE] [pictures=FOLDER [row=SECONDS]]
+//   measure_words [phone] [tr] [only=PLACE] [pictures=FOLDER [row=SECONDS]]
 // PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
 // they are a row, a tenth of a second apart, from so many seconds after the beginning of each place.
 // Needs the game's pack: run it from the root of the repository after a build.

@@ -1,6 +1,6 @@
 // What a player hears: ten minutes of play with fights in five places, then the title and both ends of a ride, mixed as
 // the game mixes them; and how its sounds stand to each other. Loudness is in LUFS.
-//   bench_view_mix [SEED] [FILE for the recording: floats, 48 kHz, left and right in turn]
+//   measure_mix [SEED] [FILE for the recording: floats, 48 kHz, left and right in turn]
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <AL/al.h>
 #include <algorithm>

@@ -1,6 +1,6 @@
 // How well riders, enemies and shots stand out from the ground of each place, in its own light and grade: the share of
 // their pixels that differ clearly from the ground around them.
-//   bench_view_contrast [RIDES [FOLDER for pictures of what was measured]]
+//   measure_contrast [RIDES [FOLDER for pictures of what was measured]]
 // Rooms differ, and so do the figures of a single ride: by up to eight points. Compare over ten.
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <algorithm>
