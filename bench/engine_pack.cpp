@@ -1,5 +1,5 @@
 // A full pack: 330 people of 90 pictures each and a thousand things. How long the game takes to open it, to show its
-// first frame, and to bring in a person that nobody has seen yet.
+// first frame, and to bring in a person that was not seen yet.
 #include <benchmark/benchmark.h>
 #include <chrono>
 #include <filesystem>

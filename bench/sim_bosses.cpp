@@ -12,7 +12,7 @@ using namespace Dravo::Sim::Test;
 
 namespace {
 
-// One tick against a boss of the last stops in its last phase: streams of bullets, minions, falling rocks.
+// One tick against a boss of the last floors in its last phase: streams of bullets, minions, falling rocks.
 void LastPhase(benchmark::State& state, const char* id) {
   const auto w = SmallWorld();
   Enter(*w, BossRoom);

@@ -15,7 +15,7 @@ using namespace Dravo::Sim::Test;
 
 namespace {
 
-// Laying out, carving and furnishing a floor, for each stop; a new seed each time. The player waits for it: what
+// Laying out, carving and furnishing a floor, for each place; a new seed each time. The player waits for it: what
 // counts is the median and the worst.
 void NewFloor(benchmark::State& state, const std::string& stop) {
   const auto w = SmallWorld();

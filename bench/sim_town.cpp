@@ -7,7 +7,7 @@
 
 using namespace Dravo::Sim;
 
-// A town with every house and everybody in it. A tick may cost no more than one of a fight: see sim_fight.
+// A town with every house and all its people. A tick may cost no more than one of a fight: see sim_fight.
 namespace {
 
 Progress Grown() {

@@ -12,13 +12,13 @@
 #include "tests/sim/RealFloors.h"
 #include "tests/sim/Resources.h"
 
-// How the player gets about where something is in his way, on floors of every stop.
+// How the player gets about where something is in his way, on floors of every place.
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
 
 namespace {
 
-constexpr uint64_t Floors = 6;            // of each stop
+constexpr uint64_t Floors = 6;            // of each place
 constexpr int Places = 100, Ways = 32;    // on each floor, and from each place
 constexpr int Walks = 400;                // on each floor
 constexpr float Thin = 0.3f;              // half a post, at most

@@ -82,7 +82,7 @@ struct Tour : GameRoot {
   std::vector<double> ours, theirs;  // of each picture
   std::unique_ptr<Baseline> baseline;
 
-  // Between the rides: the town with all its houses, seen from its middle.
+  // Between the runs: the town with all its houses, seen from its middle.
   void Home() {
     progress.tutorialDone = progress.arrived = progress.sheriffMet = progress.ledgerSeen = progress.sheriffPaid = true;
     progress.built = {"sheriff"};

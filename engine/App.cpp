@@ -46,7 +46,7 @@ struct AppState {
 };
 AppState app;
 
-constexpr double MinimisedRate = 20;     // frames a second of a window that nobody sees
+constexpr double MinimisedRate = 20;     // frames a second of a window that is not seen
 constexpr double RestsAfter = 0.5;       // seconds without input; then a calm stage gets fewer frames
 constexpr double ShortestWait = 0.0015;  // seconds: the system's sleep is no more exact than that
 

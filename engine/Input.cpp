@@ -289,7 +289,7 @@ void UpdateMouse() {
   Mouse& m = inputs.mouse;
   m.moved = inputs.mousePos - m.pos;
   m.pos = inputs.mousePos;
-  // All presses are noted here; TheMouse hides them from everybody but their owner.
+  // All presses are noted here; TheMouse shows them only to their owner.
   m.leftHeldByOwner = m.present && inputs.leftMouse.down;
   m.leftPressed = inputs.leftMouse.pressed, m.rightPressed = inputs.rightMouse.pressed;
   m.leftReleased = std::exchange(inputs.leftReleased, false);

@@ -126,7 +126,7 @@ void FlushStore() {
 }
 
 // The system lets go of the lock when a program ends, however it ends. A folder that cannot be opened takes no progress
-// either, so nobody can lose any there.
+// either, so none can be lost there.
 bool LockStore() {
   std::error_code ignored;
   std::filesystem::create_directories(DataFolder(), ignored);

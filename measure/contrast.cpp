@@ -1,7 +1,7 @@
-// How well riders, enemies and shots stand out from the ground of each place, in its own light and grade: the share of
+// How well heroes, enemies and shots stand out from the ground of each place, in its own light and grade: the share of
 // their pixels that differ clearly from the ground around them.
-//   measure_contrast [RIDES [FOLDER for pictures of what was measured]]
-// Rooms differ, and so do the figures of a single ride: by up to eight points. Compare over ten.
+//   measure_contrast [RUNS [FOLDER for pictures of what was measured]]
+// Rooms differ, and so do the figures of a single run: by up to eight points. Compare over ten.
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <algorithm>
 #include <array>
@@ -123,7 +123,7 @@ struct Scenes : GameRoot {
     } else if (step == Full) {
       Measure();
       Clean();
-      if (++looks < Content::Heroes.size() && next >= Everybody()) next = 0;  // until every rider has been here
+      if (++looks < Content::Heroes.size() && next >= Everybody()) next = 0;  // until every hero has been here
       if (next >= Everybody()) {
         if (++room <= Rooms) {
           Enter();
@@ -171,7 +171,7 @@ struct Scenes : GameRoot {
     shown.clear();
   }
 
-  // Open floor around the rider.
+  // Open floor around the player.
   void FindSpots() {
     spots.clear();
     for (int i = 0; i < 9 * 3; i++) {

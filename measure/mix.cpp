@@ -1,4 +1,4 @@
-// What a player hears: ten minutes of play with fights in five places, then the title and both ends of a ride, mixed as
+// What a player hears: ten minutes of play with fights in five places, then the title and both ends of a run, mixed as
 // the game mixes them; and how its sounds stand to each other. Loudness is in LUFS.
 //   measure_mix [SEED] [FILE for the recording: floats, 48 kHz, left and right in turn]
 // Needs the game's pack: run it from the root of the repository after a build.
@@ -193,7 +193,8 @@ struct Listener : GameRoot {
         }
       }
       if (!is || size_t(at) >= begins[Title]) continue;
-      // Thuds have many uses; two strong ones at once are the rider's own wound. Of kills, those by a shot are counted.
+      // Thuds have many uses; two strong ones at once are the player's own wound. Of kills, those by a shot are
+      // counted.
       if (kind.sounds[0] == "Sfx/Hit_flesh" && (kill || together.size() != 2)) continue;
       if (kind.sounds[0] == "Sfx/Kill" && blow) continue;
       const Stereo alone = Alone(together);

@@ -1,11 +1,11 @@
 // Watches every text over the game, from its first frame to its last, while the game plays itself: through all bosses
-// and what they leave, stores, the first lesson and the town. A text has one place, on the screen or with somebody, and
+// and what they leave, stores, the first lesson and the town. A text has one place, on the screen or with a person, and
 // is there for as long as it has something to say. And nothing lies on anything else: a last table says for how much of
-// its time each kind of text lies on each other, on whoever fights, on what there is to take, or under a thumb. Who
+// its time each kind of text lies on each other, on the fighters, on what there is to take, or under a thumb. Who
 // fights is hidden only by a text that does not let him through, and words only by a control that does not let them
 // through; how long one lies on the other at all stands in brackets.
 //   measure_words [phone] [tr] [only=PLACE] [pictures=FOLDER [row=SECONDS]]
-// PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
+// PLACE: a boss, a biome, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
 // they are a row, a tenth of a second apart, from so many seconds after the beginning of each place.
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <unistd.h>
@@ -62,7 +62,7 @@ constexpr int Arrives = 15;        // frames in which what the HUD says may fly 
 constexpr int Blink = 30;          // frames: what is back by then has blinked
 constexpr int Soon = 15;           // frames until something must be there, or until it matters that it is hidden
 constexpr float Readable = 0.25f;  // how opaque a text must be
-constexpr float Faint = 0.65f;     // one that is less opaque hides nobody
+constexpr float Faint = 0.65f;     // one that is less opaque hides no fighter
 constexpr float LineGap = 0.15f;   // of a line, above and below its letters
 constexpr float Touching = 0.08f;  // of the smaller of two, that lies under the other
 
@@ -188,7 +188,7 @@ struct Watch : GameRoot {
   };
   std::vector<Control> thumbs;
   std::vector<Track> tracks;
-  std::map<int, Vec2> stood, moved;  // whoever can have words, in the last frame
+  std::map<int, Vec2> stood, moved;  // the people who can have words, in the last frame
 
   std::map<std::pair<Kind, std::string>, std::pair<uint64_t, int>> wanted;  // last frame, and how many so far
   struct Told {
@@ -241,7 +241,7 @@ struct Watch : GameRoot {
     phase = 0, bag = Bag();
   }
 
-  // Every boss loses a little all the time, so that each fight shows its phases and what he leaves. The rider hits and
+  // Every boss loses a little all the time, so that each fight shows its phases and what he leaves. The player hits and
   // misses the mark of a reload in turn, and goes from ware to ware, from prize to prize, from door to door.
   InputState Play(World& w) {
     InputState input = bot->Think();
@@ -346,7 +346,7 @@ struct Watch : GameRoot {
     if (!hudCanvas.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
     const Engine::Screen& screen = Engine::TheScreen();
     const Rect whole = OnHud(hudCanvas, {}, {float(screen.w), float(screen.h)});
-    // Whoever leaves the picture takes his name with him.
+    // A person who leaves the picture takes his name with him.
     for (Written& text : now) {
       text.covered |= text.kind != Name && Shared(text.box, whole) < 0.7f * text.box.w * text.box.h;
     }
@@ -389,7 +389,7 @@ struct Watch : GameRoot {
       const Rect lines = text->Extent();
       const Engine::Vec2 middle = space(lines.Centre());
       const Kind kind = around.carried ? Carried : KindOf(*text);
-      const bool along = kind == Offer || kind == Reload;  // with somebody
+      const bool along = kind == Offer || kind == Reload;  // with a person
       const Rect box = OnHud(hudCanvas, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
       now.push_back({kind, text->ShownText(), along,
                      along ? Vec2(Engine::TheStage().camera.ToWorld(middle)) * Unit : Vec2(box.Centre()), box,
@@ -542,7 +542,7 @@ struct Watch : GameRoot {
                                (!old.inWorld || Length(track.at - old.at) < Unit);
                       });
     }
-    // What has faded was said to its end, and may be said again. Some texts come and go with where the rider stands.
+    // What has faded was said to its end, and may be said again. Some texts come and go with where the player stands.
     std::erase_if(tracks, [&](const Track& track) {
       const bool his = track.kind == Prompt || track.kind == Find || track.kind == Ware;
       const bool ended = his || track.replaced || track.covered || track.alpha < Readable;
@@ -553,7 +553,7 @@ struct Watch : GameRoot {
     stood = std::move(stand), moved = std::move(moves);
   }
 
-  // A text keeps its pace: with the screen, the ground or somebody.
+  // A text keeps its pace: with the screen, the ground or a person.
   void Compare(Track& track, const Written& text, const std::map<int, Vec2>& moves) {
     const Vec2 step = text.at - track.at;
     float off = Length(step - track.step);

@@ -36,7 +36,7 @@ struct Beast {
   enum Ears { None, Pricked, Hanging, Round } ears = Pricked;
   float earSize = 1;
   float tail = 0.3f, tailR = 0.05f, tailRise = -0.5f;
-  int tailTip = -1;  // a ramp; whoever has one is a big cat and gets a cat's head
+  int tailTip = -1;  // a ramp; an animal that has one is a big cat and gets a cat's head
   float hump = 0;
   float mane = 0;
   int maneMat = 0;

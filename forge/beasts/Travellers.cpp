@@ -37,7 +37,7 @@ Model LookingEast(const Person& person, Pose pose, View from) {
   return figure;
 }
 
-// A person without legs, whose hips are at the height of the seat. The legs are added by whoever knows the seat.
+// A person without legs, whose hips are at the height of the seat. The caller, who knows the seat, adds the legs.
 Model Seated(const Person& person, const Pose& pose, Vec3 seat, View from) {
   Model seated = LookingEast(person, pose, from);
   std::erase_if(seated.solids, [](const Solid& s) { return s.a.z < 0.3f; });

@@ -268,7 +268,7 @@ void Slabs(EffectCanvas& c, int earth, float beat, float left) {
   });
 }
 
-// Somebody digs below; behind him the ground settles.
+// An enemy digs below; behind him the ground settles.
 void Burrow(Engine::PackWriter& writer) {
   const auto edged = [](const Canvas& c, int) { return c.ToOutlinedImage(); };
   for (const std::string place : {"mine", "bayou"}) {
@@ -298,7 +298,7 @@ void Ground(Engine::PackWriter& writer) {
                 .clods = {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5},
                 .from = 1,
                 .to = 4});
-  Land(writer, {.pictures = {"fx_spawn", 6, 32, 28, DisplaySize::Both},  // of whoever jumps in
+  Land(writer, {.pictures = {"fx_spawn", 6, 32, 28, DisplaySize::Both},  // of an enemy who jumps in
                 .flat = 0.5f,
                 .seed = 9,
                 .clods = {16, 18, 14, -Pi, 0, 20, 12, 0.08f, 5, 0.7f, 8}});

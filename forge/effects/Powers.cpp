@@ -1,4 +1,5 @@
-// Healing, ghosts, spawning, the phases of a boss. Their middle is empty, so that whoever stands there can be seen.
+// Healing, ghosts, spawning, the phases of a boss. Their middle is empty, so that the person who stands there can be
+// seen.
 #include <cmath>
 
 #include "forge/effects/EffectCanvas.h"

@@ -141,7 +141,7 @@ void Notes(Engine::PackWriter& writer) {
 
 void Marks(Engine::PackWriter& writer) {
   const int red = Ramp("i.blood"), ink = Ramp("leather");
-  // A hand-drawn ring around a stop. It is flattened below, to pass between the stop and its name.
+  // A hand-drawn ring around a place. It is flattened below, to pass between the place and its name.
   Canvas ring(124, 76);
   for (int i = 0; i < 1500; i++) {
     const float t = float(i) / 1500, a = -2.3f + t * Pi * 2.5f, c = std::cos(a), s = std::sin(a);

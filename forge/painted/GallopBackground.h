@@ -4,7 +4,7 @@
 
 #include "forge/painted/Landscape.h"
 
-// The parallax background while the player rides to the next stop: a sky that does not move, and three strips that
+// The parallax background while the player rides to the next floor: a sky that does not move, and three strips that
 // scroll at 90, 260 and 620 units a second. The horse runs between the second and the third, with its hooves 79 pixels
 // above the lower edge.
 namespace Forge {

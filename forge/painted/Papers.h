@@ -8,7 +8,7 @@ namespace Forge {
 
 Engine::Image Poster(bool met);  // a wanted poster; darker while the player has not met the man
 Engine::Image Ledger();          // the open account book of the town
-Engine::Image Notepaper();       // for what the player knows about a stop
+Engine::Image Notepaper();       // for what the player knows about a place
 Engine::Image Unknown();         // a silhouette with a hat
 
 // Nine-slice pictures for any size: their middle and their edges tile. The constants are the widths of their borders.

@@ -44,7 +44,7 @@ class Pencil {
 // One of the eight buildings of the town, as a plan.
 Drawing BuildingSketch(const std::string& building, float times = 1);
 Engine::Image StreetSketch();  // between them, with an arrow to its end
-// A stop of the trail, or the town.
+// A place on the trail, or the town.
 Engine::Image StopSketch(const std::string& place);
 
 }  // namespace Forge

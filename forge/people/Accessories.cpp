@@ -292,7 +292,7 @@ Accessory poncho(std::string_view r, std::string_view r2, std::string_view r3, f
       const auto rr = [&](float z) { return 0.115f + (wide - 0.115f) * hangs(z); };
       m.Cone(at(z0), at(z1), rr(z0), rr(z1), mat, 0.74f);
     };
-    // On somebody who falls it hangs close to the legs, because an open one looks like a bowl.
+    // On a person who falls it hangs close to the legs, because an open one looks like a bowl.
     if (j.falling) m.Ellipsoid({0, 0, hem}, {0.95f * wide, 0.7f * wide, 0.06f}, c).pattern = Pattern::Shaded;
     ring(hem, hem + 0.035f, c3);
     ring(hem + 0.035f, hem + H * 0.22f, c);

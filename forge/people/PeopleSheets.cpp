@@ -108,7 +108,7 @@ FallPose FallPoseOf(const Person& person, size_t frame) {
   return f;
 }
 
-// How weapons are held while somebody stands and walks.
+// How weapons are held while a person stands and walks.
 struct Hold {
   const char* name = "";
   bool right = false, left = false;
@@ -120,7 +120,7 @@ constexpr std::array<Hold, 3> Holds{{
     {"_BACK", true, false, {-0.3f, 0.64f, 0.1f}},  // to throw
 }};
 
-// Somebody who sells newspapers waves one.
+// A newspaper seller waves one.
 constexpr Hold Waves{"_NEWS", true, false, {.ahead = 0.2f, .high = 1.1f, .aside = 0.2f}};
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};
@@ -200,7 +200,7 @@ struct SpriteSheet {
 
   void Upright(const Pose& pose = {}) const { Add("", "", pose); }
   void Walk(WalkStyle style, bool armless = false) const {
-    // Stout people shift their weight from foot to foot, and nobody bounces much in a skirt.
+    // Stout people shift their weight from foot to foot, and people in skirts hardly bounce.
     const float stout = style.bounce > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
     const float spring = style.bounce * (person.skirtMat >= 0 ? 0.75f : 1);
     for (int i = 0; i < WalkFrames; i++) {
@@ -293,7 +293,7 @@ struct SpriteSheet {
   }
 
   void Roll() const {
-    // Factors for Slants, as when somebody lies.
+    // Factors for Slants, as when a person lies.
     constexpr std::array<float, 6> slant{0.5f, 0.95f, 0.95f, 0.95f, 0.6f, 0.3f};
     for (size_t i = 0; i < RollFrames.size(); i++) {
       Add("Roll/", "_" + std::to_string(i), {.fall = RollFrames[i]}, {}, {.size = 104, .pivotY = 40, .turn = slant[i]});

@@ -84,8 +84,8 @@ struct FigureBuilder {
     return across * std::copysign(std::hypot(x, 0.12f), x) + pose.viewer * deep + Vec3{0, 0, foot.z};
   }
 
-  // How far a heel flies up, from 0 to 1, for whoever runs away from the camera: the stride does not show otherwise.
-  // Not in a skirt or a long coat, except for riders, whose coats fly aside.
+  // How far a heel flies up, from 0 to 1, for a person who runs away from the camera: the stride does not show
+  // otherwise. Not in a skirt or a long coat, except for riders, whose coats fly aside.
   float HeelKick(float side) const {
     constexpr float early = 0.4f, knee = 0.4f;  // early: in radians before that foot passes the other
     if (!pose.walk || who.skirtMat >= 0 || (!who.rider && who.coatMat >= 0 && who.coatLength > knee)) return 0;
@@ -93,7 +93,7 @@ struct FigureBuilder {
     return pose.heelKick * std::max(0.f, away) * std::max(0.f, side * std::cos(pose.phase + early));
   }
 
-  // One leg of somebody who stands or walks. The foot swings forward in the air, then rolls from the heel to the toes.
+  // One leg of a person who stands or walks. The foot swings forward in the air, then rolls from the heel to the toes.
   void StandingLeg(float side, float forward) {
     const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0,
                 stride = who.skirtMat < 0 ? 0.2f * pose.stride : 0.09f;

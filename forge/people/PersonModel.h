@@ -133,7 +133,7 @@ struct Person {
   Hat hatKind = Hat::Bareheaded;
   int hatMat = 0, bandMat = -1;
   float hatSize = 1;
-  int rim = -1;  // the ramp of a rim light, for somebody in black who would not be seen in a dark place
+  int rim = -1;  // the ramp of a rim light, for a person in black who would not be seen in a dark place
   std::vector<Accessory> accessories;
 
   // A person is written as a chain of these. They are in lower case because Hat, Hair and Face are types.
@@ -179,8 +179,8 @@ Pose FightingPose(const Person& boss, Stance stance);
 // A boss who casts. raise is how far his hands are up, share how far his body has moved into the pose, both up to 1.
 Pose CastingPose(const Person& boss, float raise = 1, float share = 1, float crouch = 0);
 
-// The model's rotation for one of eight directions, counter-clockwise from the east. Whoever looks sideways turns his
-// chest and face a little to the camera; legTurn turns his legs and his gun back.
+// The model's rotation for one of eight directions, counter-clockwise from the east. A person who looks sideways turns
+// his chest and face a little to the camera; legTurn turns his legs and his gun back.
 struct Facing {
   Transform transform;
   float body = 0, legTurn = 0;

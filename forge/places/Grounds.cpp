@@ -72,7 +72,7 @@ Engine::Image CoverImage(const std::function<CoverPixel(int x, int y)>& cover) {
   return image;
 }
 
-// Variants of a wall top, with a few chips or with a short crack. Faint, so that nobody notices when they repeat.
+// Variants of a wall top, with a few chips or with a short crack. Faint, so that one does not notice when they repeat.
 Canvas WornWallTop(Canvas tile, bool cracked) {
   const Canvas fresh = tile;
   const auto darker = [&](int x, int y) {

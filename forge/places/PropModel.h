@@ -59,7 +59,7 @@ class PropList {
   void AddAnimated(std::string name, int frames, std::function<void(PropModel&, int frame)> make);
   // For fences and the like: the picture is cut to a width of 32 pixels, so that the next one continues it.
   void AddTiling(std::string name, std::function<void(PropModel&)> make);
-  // A prop in layers of one size, between which the game draws somebody, as in a cart. An extra picture, named with
+  // A prop in layers of one size, between which the game draws a person, as in a cart. An extra picture, named with
   // "_o", is the white outline of the whole.
   struct Layer {
     std::string suffix;

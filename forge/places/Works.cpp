@@ -55,7 +55,7 @@ void Cannon(PropModel& t, bool fired) {
   for (int i = 0; i < 5; i++) t.Capsule({1.05f, 0, 0.37f}, {1.36f, 0, 0.16f + 0.11f * float(i)}, 0.1f, 0.015f, Fire);
 }
 
-// A cart in two layers, between which somebody can stand: far side and floor, near side.
+// A cart in two layers, between which the player can stand: far side and floor, near side.
 void Cart(PropModel& t, bool ore, bool near, bool far, int turn) {
   const int body = ore ? Iron : Board, wood = Ramp("mine.stone");
   constexpr float half = 0.6f, deep = 0.26f, floor = 0.3f;
@@ -258,7 +258,7 @@ void Saloons(PropList& props) {
     const float beat = std::sin(float(frame) * Pi / 3);
     const Model body = Build(p, {.leanSide = 0.05f * beat, .twist = 0.18f * beat, .pointAhead = 0.6f});
     for (Solid s : body.solids) {
-      // Somebody who sits on a stool, from behind, without legs.
+      // A person who sits on a stool, from behind, without legs.
       s.Apply([](Vec3 v) { return RotateZ(v, Pi) + Vec3{0, 0, -0.06f}; });
       if (s.a.z > 0.3f) t.solids.push_back(s);
     }

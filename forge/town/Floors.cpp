@@ -49,7 +49,7 @@ class HouseFloor {
       }
     }
   }
-  // A pale path along these points, where everybody walks.
+  // A pale path along these points, where people walk.
   void WornPath(std::initializer_list<Point> way) {
     static const int pale = Ramp("canvas");
     for (int y = 0; y < image.h; y++) {

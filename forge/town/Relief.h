@@ -5,7 +5,7 @@
 #include "forge/Canvas.h"
 
 // A painted front of a house, or a piece of furniture, with a depth map: shadows, lit edges and the dark lines between
-// near and far parts all come from the depth, so whoever paints a part chooses only its plain colours.
+// near and far parts all come from the depth, so a part is painted with its plain colours only.
 namespace Forge {
 
 class Relief {

@@ -156,7 +156,7 @@ Relief OpTable() {
   return f;
 }
 
-// A screen with the silhouette of somebody who undresses.
+// A screen with the silhouette of a patient who undresses.
 Relief Screen() {
   Relief f(56, 64);
   for (int i = 0; i < 3; i++) {
@@ -221,7 +221,7 @@ Relief Skeleton() {
   return f;
 }
 
-// A bed with its head at the right wall: 0 empty, 1 somebody sleeps in it, 2 somebody sits in it.
+// A bed with its head at the right wall: 0 empty, 1 a patient sleeps in it, 2 a patient sits in it.
 Relief SickBed(int kind) {
   Relief f(60, 58);
   for (const int x : {-24, 24}) {

@@ -530,7 +530,7 @@ Relief WallLamp() {
 // === Seats
 // People who sit are drawn as standing figures, lowered. The chair is drawn in front of them and hides their legs.
 
-// `back` is the side of its backrest. Seven rows of the picture lie below the feet of whoever sits on it.
+// `back` is the side of its backrest. Seven rows of the picture lie below the feet of the person who sits on it.
 Relief SideChair(int back) {
   constexpr int wide = 20, seat = 14;
   Canvas c(wide, 29);

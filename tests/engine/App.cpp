@@ -88,7 +88,7 @@ TEST(App, GoesOnAfterOneBadFrame) {
     if (frame == 200) Quit();
   });
   EXPECT_EQ(stumbling.frames, 200);
-  EXPECT_EQ(result, 1);  // nobody is told that all went well
+  EXPECT_EQ(result, 1);  // the caller is not told that all went well
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "The game stumbled: a loose shoe\n");
 }
 
@@ -138,7 +138,7 @@ TEST(App, TellsWhatTheDiskRefused) {
   EXPECT_TRUE(FileExists(store.folder + "/store.json")) << "there is room now";
 }
 
-// Whoever cannot play is told why, and the program that started the game learns it, too.
+// A player who cannot play is told why, and the program that started the game learns it, too.
 TEST(App, SaysWhatKeepsItFromStarting) {
   const std::string pack = testing::TempDir() + "starting" + std::to_string(getpid());
   PackWriter writer;
@@ -194,7 +194,7 @@ TEST(App, SaysWhatKeepsItFromStarting) {
 
 // The system may change a window at any moment, also between the start of a frame and a picture of it.
 TEST(App, TakesPicturesOfAWindowThatShrinks) {
-  // A display that nobody sees; it ends with the window.
+  // A display without a screen; it ends with the window.
   FILE* display = popen("exec Xvfb -displayfd 1 -terminate -screen 0 1920x1080x24 2>/dev/null", "r");
   char number[16] = "";
   if (!display || std::fscanf(display, "%15s", number) != 1) GTEST_SKIP() << "needs Xvfb";

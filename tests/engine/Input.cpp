@@ -88,7 +88,7 @@ void PushFocus(bool gained) {
 
 }  // namespace
 
-// Whoever changes the layout, or the window, while he walks.
+// A player who changes the layout, or the window, while he walks.
 TEST(Input, LeavesNothingHeldThatWasLetGo) {
   Steps({
       [] { PushKey(true, SDL_SCANCODE_W, 'w'), PushStick(32000); },

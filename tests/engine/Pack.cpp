@@ -112,7 +112,7 @@ TEST_F(PackTest, ReportsADamagedFile) {
   EXPECT_NE(testing::internal::GetCapturedStderr().find("damaged"), std::string::npos);
 }
 
-// The index is squeezed, so a size of which no picture can be made comes from somebody who means it.
+// The index is squeezed, so a size of which no picture can be made was written on purpose.
 TEST_F(PackTest, RefusesAForgedSize) {
   PackWriter writer;
   Image image(30, 31);

@@ -263,7 +263,7 @@ TEST(Scene, BringsPagesWhenTheyAreDrawn) {
         item.sprite = FindSprite(std::to_string(shown));
         item.order = 0;
         stage.world.Draw(item);
-        item.pos = {900, 0};  // a page that has just come stays for whoever else shows it
+        item.pos = {900, 0};  // a page that has just come stays for the other items that show it
         stage.world.Draw(item);
       });
   EXPECT_EQ(wrong, 0);

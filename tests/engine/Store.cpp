@@ -90,7 +90,7 @@ TEST_F(StoreTest, KeepsWhatADamagedFileStillHas) {
   EXPECT_EQ(Stored("deed3", 0), 4) << "written again without being asked";
 }
 
-// Two games that save at once: whoever looks finds one text or the other, whole.
+// Two games that save at once: a reader finds one text or the other, whole.
 TEST_F(StoreTest, NeverTearsAFile) {
   const std::string path = home + "/deep/inside/ride.json";
   const std::string a(300000, 'a'), b(200000, 'b');

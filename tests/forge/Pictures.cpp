@@ -185,7 +185,7 @@ TEST_F(Pictures, OfThePages) {
     for (const char* strip : {"_sky", "_far", "_mid", "_near"}) Art("ride_" + biome.key + strip);
   }
 
-  // The map's layout names its stops and roads.
+  // The map's layout names its places and roads.
   std::istringstream layout(*Engine::ReadFile("resources/map_layout.txt"));
   int named = 0;
   for (std::string line; std::getline(layout, line);) {

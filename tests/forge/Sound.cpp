@@ -275,8 +275,8 @@ TEST(Sound, EveryNameThatIsAskedForExists) {
   }
 }
 
-// A busy fight at the game's own volumes: whoever else fires, falls, runs and plays, the hero's gun is heard, and so is
-// the warning before an enemy shoots.
+// A busy fight at the game's own volumes: whatever else fires, falls, runs and plays, the hero's gun is heard, and so
+// is the warning before an enemy shoots.
 TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
   constexpr float master = 0.8f, music = 0.55f, seconds = 12;
   std::map<std::string, Wave> clips;
@@ -378,8 +378,8 @@ struct Moment {
 
 }  // namespace
 
-// He who shoots hears his gun first, then that it killed. And barrels that burst between men leave the limiter little
-// to do.
+// A player who shoots hears his gun first, then that it killed. And barrels that burst between men leave the limiter
+// little to do.
 TEST(Sound, WhatBeginsTogetherFits) {
   Moment moment;
   const std::vector<Moment::Part> gun{{"Shot_revolver", 0.55f, 1}},
@@ -433,7 +433,7 @@ TEST(Sound, EverythingKeepsTheRules) {
   }
   for (const auto& [bank, range] : banks)
     EXPECT_LT(range.second - range.first, 1) << bank << ": variants of unequal strength";
-  // So many follow each other in a second that two alike would make a machine of whoever speaks.
+  // So many follow each other in a second that two alike would make the speaker sound like a machine.
   for (size_t i = 0; i < ticks.size(); i++) {
     for (size_t k = 0; k < i; k++) EXPECT_GT(SpectralDistance(ticks[i], ticks[k]), 3);
   }
