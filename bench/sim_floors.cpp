@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/floors/Setup.h"
 #include "sim/progress/Growth.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
@@ -24,7 +25,7 @@ void NewFloor(benchmark::State& state, const std::string& stop) {
   for (auto _ : state) {
     w->run = RunState(times.size() * 7919 + 1);
     const auto start = std::chrono::steady_clock::now();
-    NewFloor(*w, stage, stop);
+    Dravo::Sim::NewFloor(*w, stage, stop);
     times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }
   std::sort(times.begin(), times.end());
