@@ -34,11 +34,11 @@
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/town/Scenes.h"
 #include "sim/town/Talk.h"
 #include "sim/trail/Shops.h"
@@ -245,8 +245,9 @@ struct Watch : GameRoot {
   // misses the mark of a reload in turn, and goes from ware to ware, from prize to prize, from door to door.
   InputState Play(World& w) {
     InputState input = bot->Think();
-    const Dravo::Sim::Grip& grip = *w.player.grip;
-    input.reload = grip.reloading ? grip.reloadT > (reloads % 2 ? 0.2f : 0.5f) * grip.reloadTotal : input.reload;
+    const Dravo::Sim::TriggerState& trigger = *w.player.trigger;
+    input.reload =
+        trigger.reloading ? trigger.reloadT > (reloads % 2 ? 0.2f : 0.5f) * trigger.reloadTotal : input.reload;
     if (w.run.tutorial) input.fire = true, input.dodge = int(Played() * 60) % 200 == 0;  // it wants to see both
     if (Enemy* boss = w.boss) {
       boss->hp = std::min(boss->hp, boss->maxHp * std::max(0.01f, 1 - Played() / 55));
@@ -591,7 +592,7 @@ struct Watch : GameRoot {
     if (talk->open || Dravo::Sim::Town::Escorting(*world)) return;
     if (world->cardUnread || bossCard->IsOpen() || !pages->Empty() || unlocks->open || world->playerDead) return;
     const double time = Engine::Now();
-    const Dravo::Sim::Grip& grip = *world->player.grip;
+    const Dravo::Sim::TriggerState& trigger = *world->player.trigger;
     if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {
       Want(Boss, NameOf(*foe));
       if (foe->phase > phase) told.push_back({Title, foe->phase > 1 ? "PHASE III" : "PHASE II", time + 2});
@@ -602,11 +603,11 @@ struct Watch : GameRoot {
     }
     if (!world->prompt.empty()) Want(Prompt, Words::Localized(world->prompt));
     if (world->nearItem) Want(Find, Words::Localized(world->nearItem->ItemName()));
-    if (grip.perfectTried && !std::exchange(tried, grip.perfectTried)) {
-      told.push_back({Reload, grip.reloading ? "Fumbled!" : "Perfect reload!", time + 0.6});
+    if (trigger.perfectTried && !std::exchange(tried, trigger.perfectTried)) {
+      told.push_back({Reload, trigger.reloading ? "Fumbled!" : "Perfect reload!", time + 0.6});
       reloads++;
     }
-    tried = grip.perfectTried;
+    tried = trigger.perfectTried;
     for (const Pickup* item : world->pickups) {
       if (item->price < 1 || Length(item->pos - world->player.pos) > 2.1f) continue;
       Want(Ware, "$" + std::to_string(Price(*world, *item)), item);

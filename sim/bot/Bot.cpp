@@ -9,10 +9,10 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Ent.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Shops.h"
 #include "sim/world/World.h"
@@ -73,7 +73,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::AllAtOnce) {
     input.fire = beat % 8 < 4;
   } else if (gun.def->Charges()) {
-    input.fire = player.grip->charge < 1;
+    input.fire = player.trigger->charge < 1;
   }
   if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;
 

@@ -12,7 +12,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Brains.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
@@ -98,8 +98,8 @@ void GoldenRing(World& w, int bullets, float dmg, float speed) {
 
 static void CallHand(World& w) {
   int power = 0;
-  const std::string_view name = HandName(w.player.boons->cards, power);
-  w.player.boons->cards.clear();
+  const std::string_view name = HandName(w.player.buffs->cards, power);
+  w.player.buffs->cards.clear();
   w.Emit(PokerHandEvent{w.player.pos, name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840});
 
   const float base = float(2 * w.run.floor + 6);
@@ -131,9 +131,9 @@ static void CallHand(World& w) {
 
 float DrawCard(World& w) {
   const int card = w.rng.RangeInt(0, 52);
-  w.player.boons->cards.push_back(card);
+  w.player.buffs->cards.push_back(card);
   w.Emit(PlayingCardEvent{w.player.pos, card});
-  if (w.player.boons->cards.size() >= HandSize) CallHand(w);
+  if (w.player.buffs->cards.size() >= HandSize) CallHand(w);
   return float(Rank(card)) / 14 * 0.9f + 0.55f;
 }
 

@@ -8,15 +8,15 @@
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/player/Interaction.h"
 #include "sim/player/Trigger.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
+#include "sim/trail/Robbery.h"
 #include "sim/world/World.h"
 
 // One pull of the trigger becomes bullets. The order of the random draws is part of the game: a seed replays only while
@@ -83,16 +83,16 @@ struct Volley {
 float RateFactor(const Player& p) {
   float rate = p.st->rate;
   if (p.st->bloodPoncho && p.hp < PonchoHealth) rate *= PonchoRate;
-  if (p.boons->tonicT > 0) rate *= TonicRate;
-  if (p.boons->kepiT > 0) rate *= KepiRate;
-  if (p.boons->killRateT > 0) rate *= KillRate;
-  if (p.boons->calmT > 0) rate *= CalmRate;
+  if (p.buffs->tonicT > 0) rate *= TonicRate;
+  if (p.buffs->kepiT > 0) rate *= KepiRate;
+  if (p.buffs->killRateT > 0) rate *= KillRate;
+  if (p.buffs->calmT > 0) rate *= CalmRate;
   return rate * (1 + HeatRate * p.heatT);
 }
 
 float Interval(const Player& p, const WeaponInst& gun) {
   const WeaponDef& def = *gun.def;
-  if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.grip->gatlingSpin);
+  if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.trigger->gatlingSpin);
   if (def.special != WeaponSpecial::Ramp) return def.interval;
   const float spent = Clamp01(1 - float(gun.mag) / float(def.magSize));  // rounds beyond magSize stay slow
   return def.interval * (1 - RampGain * spent);
@@ -100,10 +100,10 @@ float Interval(const Player& p, const WeaponInst& gun) {
 
 float DamageFactor(const Player& p, const WeaponInst& gun) {
   float factor = p.st->dmg * gun.forge;
-  factor *= 1 + StreakDamage * float(p.boons->killStreak);
-  factor *= 1 + ApronDamage * float(p.boons->apronStacks);
+  factor *= 1 + StreakDamage * float(p.buffs->killStreak);
+  factor *= 1 + ApronDamage * float(p.buffs->apronStacks);
   if (p.st->bloodPoncho && p.hp < PonchoHealth) factor *= PonchoDamage;
-  if (p.grip->perfectBuff) factor *= PerfectDamage;
+  if (p.trigger->perfectBuff) factor *= PerfectDamage;
   if (p.st->peso && p.gold >= PesoGold) factor *= PesoDamage;
   if (p.st->tinStar && gun.def->handgun) factor *= StarDamage;
   if (p.st->devil) factor *= DevilDamage;
@@ -180,18 +180,18 @@ void ApplyBuffs(World& w, Volley& v) {
     if (buff) v.factor *= factor;
     buff = false;
   };
-  spend(p.boons->lastBulletBuff, LastBulletDamage);
-  if (p.st->gator && p.boons->ambush) {
+  spend(p.buffs->lastBulletBuff, LastBulletDamage);
+  if (p.st->gator && p.buffs->ambush) {
     p.stillFor = 0;
     w.TellRider("Ambush!", 0xFFB8E0A0);
-    spend(p.boons->ambush, AmbushDamage);
+    spend(p.buffs->ambush, AmbushDamage);
   }
-  spend(p.boons->rollBuff, RollDamage);
+  spend(p.buffs->rollBuff, RollDamage);
   const bool blade = v.def.throwsBlades || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.fullyCharged) v.factor *= FullDrawDamage;
-  if (p.boons->quietReady) v.bonus.crit = QuietCrit;  // no use to a weapon for which CritAtHit holds
-  p.boons->quietReady = false;
+  if (p.buffs->quietReady) v.bonus.crit = QuietCrit;  // no use to a weapon for which CritAtHit holds
+  p.buffs->quietReady = false;
   if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
     v.bonus.burns = w.rng.Chance(0.5f);
     v.bonus.poisons = !v.bonus.burns;
@@ -202,7 +202,7 @@ void ApplyBuffs(World& w, Volley& v) {
 // that explode anyway get a stronger blast. EndBullet sets it off.
 void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
   const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
-  const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);  // single-shot weapons always have it
+  const bool powder = p.st->powder && (v.cap == 1 || p.buffs->powderReady);  // single-shot weapons always have it
   b.impact.explode |= v.fullyCharged && v.def.chargedBlast;
   if (b.impact.explode || v.def.course == Course::CannonBall) {
     b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
@@ -316,7 +316,7 @@ float FanAngle(World& w, const Volley& v, int i, int n) {
 
 bool DrawCrit(World& w, const Volley& v) {
   Player& p = w.player;
-  if (p.boons->reloadCritReady) return true;
+  if (p.buffs->reloadCritReady) return true;
   const bool lucky = w.rng.Chance(p.st->crit + v.bonus.crit + v.def.critBonus);
   return lucky || (v.def.firstCrit && v.firstRound);
 }
@@ -329,9 +329,9 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   Vec2 dir = Rot(p.aim, FanAngle(w, v, i, n));
   if (v.sideBySide) dir = v.steady ? p.aim : Rot(p.aim, rng.Range(-v.def.spread, v.def.spread));
 
-  const bool sureCrit = p.boons->reloadCritReady;
+  const bool sureCrit = p.buffs->reloadCritReady;
   const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it may use up a random number
-  p.boons->reloadCritReady = false;
+  p.buffs->reloadCritReady = false;
 
   float dmg = Damage(v) * v.factor;
   if (crit) dmg *= p.st->critMult;
@@ -363,7 +363,7 @@ void FireVolley(World& w, const Volley& v) {
   const Vec2 muzzle = p.Muzzle();
   const int n = v.bullets + extra;
   for (int i = 0; i < n; ++i) FireOne(w, v, i, n, muzzle);
-  p.boons->powderReady = false;
+  p.buffs->powderReady = false;
   w.Emit(ShotEvent{muzzle, p.aim, v.def.id, n, v.golden ? GoldFlash : v.twinShot ? TwinFlash : White});
 }
 
@@ -371,7 +371,7 @@ void FireVolley(World& w, const Volley& v) {
 
 void Shoot(World& w, WeaponInst& weapon, float charge) {
   const WeaponDef& def = *weapon.def;
-  w.player.grip->fireCd = Interval(w.player, weapon) / RateFactor(w.player);
+  w.player.trigger->fireCd = Interval(w.player, weapon) / RateFactor(w.player);
 
   ++weapon.shots;
   ++w.run.shotsFired;
@@ -389,10 +389,10 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   v.factor = DamageFactor(w.player, weapon);
   v.factor *= SpecialFactor(w, v);
   v.bullets = BulletsOf(w.rng, v);
-  v.steady = w.player.st->steady || w.player.boons->calmT > 0;
+  v.steady = w.player.st->steady || w.player.buffs->calmT > 0;
   ApplyBuffs(w, v);
   if (def.HandToHand() && !v.leavesHand) {
-    w.player.grip->swing = -w.player.grip->swing;
+    w.player.trigger->swing = -w.player.trigger->swing;
     return Slash(w, def, v.factor * Damage(v), v.bonus);
   }
   FireVolley(w, v);

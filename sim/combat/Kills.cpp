@@ -13,18 +13,18 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Spawning.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
+#include "sim/trail/Robbery.h"
 #include "sim/trail/Wanted.h"
 #include "sim/world/World.h"
 
@@ -87,8 +87,8 @@ void LastBullet(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.Weapon();
   gun.Load(gun.Cap());
-  p.grip->reloading = false;
-  p.boons->lastBulletBuff = true;
+  p.trigger->reloading = false;
+  p.buffs->lastBulletBuff = true;
   w.TellRider("Last bullet!", 0xFFFFD040);
 }
 
@@ -96,8 +96,8 @@ void KillBonuses(World& w, const Enemy& e) {
   Player& p = w.player;
   const Stats& st = *p.st;
   for (int i = 0; i < st.killGold; ++i) Drop(w, e, PickupKind::Coin, 1);
-  if (st.killStack) p.boons->killStreak = std::min(p.boons->killStreak + 1, LongestStreak);
-  if (st.rateOnKill) p.boons->killRateT = 1.5f;
+  if (st.killStack) p.buffs->killStreak = std::min(p.buffs->killStreak + 1, LongestStreak);
+  if (st.rateOnKill) p.buffs->killRateT = 1.5f;
   if (st.killRoll) p.rollCd = 0;
   if (st.closeRound && Dist(e.pos, p.pos) < CloseKill) {
     WeaponInst& gun = p.Weapon();
@@ -166,29 +166,6 @@ void PayMore(World& w, const Enemy& e) {
   if (w.rng.Chance(ExtraKeyChance)) Drop(w, e, PickupKind::Key, 1);
 }
 
-void ShopkeeperDown(World& w, Enemy& e) {
-  w.robbedKeeper = nullptr;
-  AddWanted(w, 1);
-  std::vector<Pickup*> items, goods;
-  for (Pickup* k : w.dealings->robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
-  w.rng.Shuffle(items);
-  w.rng.Shuffle(goods);
-  items.resize(std::min<size_t>(items.size(), 1));
-  goods.resize(std::min<size_t>(goods.size(), 2));
-  items.insert(items.end(), goods.begin(), goods.end());
-
-  for (size_t i = 0; i < items.size(); ++i) {
-    Pickup& k = *items[i];
-    const float angle = (float(i) - float(items.size() - 1) / 2) * 50;
-    k.price = 0;
-    k.age = 0;
-    k.pos = w.ClosestFree(e.pos + Rot({0, -1}, angle) * 1.4f, 0.3f);
-    w.pickups.push_back(&k);
-  }
-  w.dealings->robbed.clear();
-  w.TellAt(e.pos + Vec2{0, 1.8f}, "The store is yours.", 0xFFFFD080, 2.2f);
-}
-
 }  // namespace
 
 void Kill(World& w, Enemy& e, Bullet* bullet) {
@@ -198,15 +175,15 @@ void Kill(World& w, Enemy& e, Bullet* bullet) {
   ++w.run.kills;
   ++w.progress->enemyKills[e.def->id];
   EmitDeath(w, e, bullet);
-  if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(w, e);
+  if (e.def->brain == Brain::Shopkeeper) ShopkeeperKilled(w, e);
   PayPurse(w, e);
   DropValuables(w, e);
   KillBonuses(w, e);
   if (LeavesGhost(w, e)) RaiseGhost(w, e);
-  if (st.dynaKills && ++w.player.boons->dynaCount % DynamiteEvery == 0) Drop(w, e, PickupKind::Dynamite, 1);
+  if (st.dynaKills && ++w.player.buffs->dynaCount % DynamiteEvery == 0) Drop(w, e, PickupKind::Dynamite, 1);
   if (st.lastBullet && bullet && bullet->impact.emptied) LastBullet(w);
   if (st.judgement && bullet && bullet->missile != Missile::Judgement) Judgement(w, e);
-  if (st.ranger && ++w.player.boons->rangerKills % HealEvery == 0) Heal(w, 1);
+  if (st.ranger && ++w.player.buffs->rangerKills % HealEvery == 0) Heal(w, 1);
   if (bullet) WeaponKill(w, e, *bullet);
   if (RowOf(e.def->brain).explodes) ExplodeCarried(w, e);
   if (e.paysMore) PayMore(w, e);

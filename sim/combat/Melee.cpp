@@ -6,15 +6,15 @@
 #include "sim/combat/Hits.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
+#include "sim/state/TriggerState.h"
 #include "sim/world/World.h"
 
 // One swing or stab of a hand-to-hand weapon.
@@ -70,7 +70,7 @@ std::vector<Enemy*> Struck(World& w, const Swing& s) {
 void Drag(const Player& p, const Swing& s, Enemy& e) {
   const float now = SignedAngle(s.aim, e.pos - p.pos);
   e.ails.dragT = DragTime;
-  e.ails.dragW = (s.def.arc * 1.5f * float(p.grip->swing) - now) / DragTime;
+  e.ails.dragW = (s.def.arc * 1.5f * float(p.trigger->swing) - now) / DragTime;
   e.ails.dragC = p.pos;
   e.telegraph = false;
 }
@@ -80,7 +80,7 @@ void AfterBlow(World& w, const Swing& s, Enemy& e) {
   const bool boss = e.def->boss;
   if (s.def.drag && !e.dead && !Immovable(e)) Drag(p, s, e);
   if (e.dead) {
-    if (p.st->apron) p.boons->apronStacks = std::min(p.boons->apronStacks + 1, MostApron);
+    if (p.st->apron) p.buffs->apronStacks = std::min(p.buffs->apronStacks + 1, MostApron);
     if (p.st->meleeBlast && !s.def.lineFirst) {
       Explode(w, e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * w.run.floor + 8), BlastBy::Rider);
     }
@@ -157,8 +157,8 @@ void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus) {
   Swing s{def, Torso(w.player), w.player.aim, dmg, def.range * std::min(st.range, MostReach), bonus};
   if (st.meleeReach) s.reach *= LongArm;
   s.stab = s.reach;
-  s.crit = w.player.boons->reloadCritReady || w.rng.Chance(st.crit + bonus.crit + def.critBonus);
-  w.player.boons->reloadCritReady = false;
+  s.crit = w.player.buffs->reloadCritReady || w.rng.Chance(st.crit + bonus.crit + def.critBonus);
+  w.player.buffs->reloadCritReady = false;
 
   const std::vector<Enemy*> struck = Struck(w, s);
   const Vec2 first = struck.empty() ? Vec2{} : Torso(*struck[0]);
@@ -170,8 +170,8 @@ void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus) {
 
   const int n = int(struck.size());
   if (n > 0 && st.navvy) {
-    w.player.boons->navvyStacks = std::min(w.player.boons->navvyStacks + n, MostNavvy);
-    w.player.boons->navvyT = 2;
+    w.player.buffs->navvyStacks = std::min(w.player.buffs->navvyStacks + n, MostNavvy);
+    w.player.buffs->navvyT = 2;
   }
   w.Emit(SlashEvent{s.from, s.aim, def.id, def.lineFirst ? s.stab : s.reach});
   if (n > 0) w.Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds, n});

@@ -2,7 +2,7 @@
 
 namespace Dravo::Sim {
 
-// What the player's items, the run's statBoons and the services from town add up to. Recalc works all of it out
+// What the player's items, the run's statChanges and the services from town add up to. Recalc works all of it out
 // anew after each change. What begins as 1 is a factor.
 struct Stats {
   int bonusHearts = 0;

@@ -22,7 +22,7 @@ struct BrainRow {
   Touch touch = Rushing;   // when its touch hurts
   bool strafes = false;    // keeps moving while it aims and fires
   bool immovable = false;  // cannot be shoved or ridden down, and leaves no ghost
-  bool explodes = false;   // explodes when it dies
+  bool explodes = false;   // when it dies
 };
 const BrainRow& RowOf(Brain brain);
 

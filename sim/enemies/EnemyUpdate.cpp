@@ -11,7 +11,7 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Target.h"
 #include "sim/player/PlayerHurt.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
@@ -150,8 +150,8 @@ void ShowAlert(World& w, Enemy& e, float dt) {
 
 void PrickByPelt(World& w, Enemy& e) {
   Player& p = w.player;
-  if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, p.pos) > e.r + 0.45f) return;
-  p.boons->thornCd = 0.35f;
+  if (!p.st->bearPelt || p.buffs->thornCd > 0 || Dist(e.pos, p.pos) > e.r + 0.45f) return;
+  p.buffs->thornCd = 0.35f;
   Vec2 dir = Normalized(e.pos - p.pos);
   if (dir == Vec2{}) dir = {1, 0};
   HurtEnemy(w, e, 15 + 3 * float(w.run.floor), dir * 7);

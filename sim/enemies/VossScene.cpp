@@ -15,7 +15,7 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Rooms.h"
 #include "sim/world/World.h"
 

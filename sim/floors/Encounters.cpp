@@ -9,7 +9,7 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Prop.h"
 #include "sim/trail/Casino.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/World.h"
 
 // Who camps by the road, and what stands around them.

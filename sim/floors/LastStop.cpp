@@ -11,7 +11,7 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Prop.h"
 #include "sim/state/Room.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
 #include "sim/world/World.h"

@@ -23,9 +23,10 @@
 #include "sim/state/Terrain.h"
 #include "sim/town/TownLife.h"
 #include "sim/trail/Chests.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
+#include "sim/trail/Robbery.h"
 #include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 
@@ -191,7 +192,7 @@ void StockShop(World& w, Vec2 c, bool hut) {
 void FurnishShop(World& w, Room& room) {
   const Vec2 c = room.center;
   const IntRect hut = BuildHut(w, room);
-  if (w.run.shopRobbed) return ClosedShop(w, room);
+  if (w.run.shopRobbed) return CloseShop(w, room);
   AddThing(w, Interact::Shopkeeper, c + Vec2{0, 3.1f}, "CH:BARKEEP", 0.3f)->name = "Barnaby Quill";
   AddProp(w, "shopcounter", c + Vec2{0, 2.3f});
   if (hut.w > 0) {

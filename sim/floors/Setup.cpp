@@ -19,7 +19,7 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
@@ -79,7 +79,7 @@ void GiveStopBonuses(World& w, int floor) {
 
 void EaseTutorial(World& w) {
   for (Chest* c : w.chests) c->tier = c->free ? Rarity::Rare : Rarity::Common;
-  w.player.boons->freeChestLeft = false;
+  w.player.buffs->freeChestLeft = false;
   w.player.keys = std::max(w.player.keys, 1);
   w.player.dynamite = std::max(w.player.dynamite, 2);
   w.player.gold += 45;
@@ -130,7 +130,7 @@ void NewFloor(World& w, int floor, std::string_view biomeKey) {
   RevealRooms(w);
   ArmVault(w, false);
   if (w.dog) w.dog->pos = w.ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);
-  w.player.boons->freeChestLeft = true;
+  w.player.buffs->freeChestLeft = true;
   w.player.keys += w.CurBiome().bonusKeys;
   if (w.run.tutorial) EaseTutorial(w);
   w.terrain->outline.Refresh(w);

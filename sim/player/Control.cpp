@@ -19,11 +19,10 @@
 #include "sim/player/Utilities.h"
 #include "sim/player/Walking.h"
 #include "sim/state/Bomb.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Hazard.h"
 #include "sim/state/InputState.h"
 #include "sim/state/Player.h"
@@ -31,6 +30,7 @@
 #include "sim/state/Room.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
+#include "sim/state/TriggerState.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
@@ -48,13 +48,13 @@ constexpr float PullSpeed = 16, FallSlide = 2.4f;
 constexpr float DynamiteReach = 6.5f;
 
 void CountTimers(Player& p, float dt) {
-  for (float* timer : {&p.iframes, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT, &p.boons->killRateT,
-                       &p.boons->calmT, &p.overheatT, &p.flash}) {
+  for (float* timer : {&p.iframes, &p.buffs->tonicT, &p.buffs->killSpeedT, &p.buffs->kepiT, &p.buffs->killRateT,
+                       &p.buffs->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
   }
-  if (p.boons->navvyT > 0) {
-    p.boons->navvyT -= dt;
-    if (p.boons->navvyT <= 0) p.boons->navvyStacks = 0;
+  if (p.buffs->navvyT > 0) {
+    p.buffs->navvyT -= dt;
+    if (p.buffs->navvyT <= 0) p.buffs->navvyStacks = 0;
   }
 }
 
@@ -146,19 +146,19 @@ void CountStillTime(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   if (LengthSq(move) >= 0.01f || p.Rolling()) {
     p.stillFor = 0;
-    p.boons->ambush = false;
+    p.buffs->ambush = false;
     return;
   }
   p.stillFor += dt;
-  if (!p.st->gator || p.stillFor < 1 || p.boons->ambush) return;
-  p.boons->ambush = true;
+  if (!p.st->gator || p.stillFor < 1 || p.buffs->ambush) return;
+  p.buffs->ambush = true;
   w.TellRider("Ambush ready", 0xFFB8E0A0);
 }
 
 void RollEnds(World& w) {
   Player& p = w.player;
-  if (p.st->rollShot) p.boons->rollBuff = true;
-  if (p.st->quietStep) p.boons->quietReady = true;
+  if (p.st->rollShot) p.buffs->rollBuff = true;
+  if (p.st->quietStep) p.buffs->quietReady = true;
   if (!p.st->muleBells) return;
   constexpr float reach = 1.8f, ringSpeed = 9;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
@@ -185,7 +185,7 @@ void Roll(World& w, float dt) {
   const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
   if (w.IsPit(x, y)) {
     p.rollT = 0;
-    p.grip->reloading = false;
+    p.trigger->reloading = false;
     p.fallT = Player::FallTime;
     p.vel = {};
     p.fallAt = {float(x) + 0.5f, float(y) + 0.35f};
@@ -207,9 +207,9 @@ float TravelBonus(const WorldState& w) {
 void Walk(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   float speed = p.st->speed * WalkSpeed * GroundPace(w, p.pos);
-  if (p.boons->killSpeedT > 0) speed *= KillSpeed;
-  if (p.boons->tonicT > 0) speed *= TonicSpeed;
-  speed *= 1 + NavvySpeed * float(p.boons->navvyStacks);
+  if (p.buffs->killSpeedT > 0) speed *= KillSpeed;
+  if (p.buffs->tonicT > 0) speed *= TonicSpeed;
+  speed *= 1 + NavvySpeed * float(p.buffs->navvyStacks);
   if (p.horseT > 0) speed *= HorseSpeed;
   speed *= TravelBonus(w);
   p.vel = Toward(p.vel, move * speed, (p.st->oilskin ? OilyAccel : WalkAccel) * dt);
@@ -258,9 +258,9 @@ void RattleBoots(World& w) {
 void OilTrail(World& w, float dt) {
   Player& p = w.player;
   if (LengthSq(p.vel) <= 1 && !p.Rolling()) return;
-  p.boons->oilT -= dt;
-  if (p.boons->oilT > 0) return;
-  p.boons->oilT = 0.15f;
+  p.buffs->oilT -= dt;
+  if (p.buffs->oilT > 0) return;
+  p.buffs->oilT = 0.15f;
   if (w.Wet(p.pos)) return;
   Hazard* oil = LayHazard(w, HazardKind::Oil, p.pos, 0.45f, 5);
   oil->byPlayer = oil->slick = true;
@@ -301,7 +301,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat(w);
   if (!p.Rolling() && !w.PitAt(p.pos)) p.safePos = p.pos;
   CountStillTime(w, move, dt);
-  CountDown(p.boons->thornCd, dt);
+  CountDown(p.buffs->thornCd, dt);
 
   MoveRider(w, input, move, dt);
   if (p.fallT > 0) return;  // a roll ended in a pit
@@ -326,7 +326,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
 static void LoadOnTheRoll(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.Weapon();
-  if (gun.def->HandToHand() || p.grip->reloading) return;
+  if (gun.def->HandToHand() || p.trigger->reloading) return;
   if (p.hero->rollLoads > 0) {
     const int loaded = gun.Load(p.hero->rollLoads);
     if (loaded > 0) w.TellRider("+" + std::to_string(loaded), 0xFFFFE090);

@@ -4,7 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/enemies/Spawning.h"
 #include "sim/player/Relics.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Ent.h"
 #include "sim/state/Events.h"
@@ -17,7 +17,7 @@
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
 #include "sim/trail/Chests.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Rooms.h"
@@ -25,7 +25,6 @@
 #include "sim/trail/Wanted.h"
 #include "sim/world/World.h"
 
-// What the interact button does here, and how much shooting a shopkeeper bears.
 namespace Dravo::Sim {
 namespace {
 
@@ -34,7 +33,6 @@ constexpr Vec2 ChestRim{0.4f, 0.7f};  // from the middle of a chest to its rim, 
 constexpr float PersonLead = 0.4f;    // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;    // added for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
-constexpr float ShotGap = 1.2f;  // a shopkeeper counts one shot in this time
 
 struct Offer {
   Chest* chest = nullptr;
@@ -86,7 +84,7 @@ Offer Nearest(World& w) {
 void OfferChest(World& w, Chest& c, bool press) {
   Player& p = w.player;
   // The shield's one free opening is not wasted on supplies that a key opens too.
-  const bool shield = !c.free && p.st->freeChest && p.boons->freeChestLeft && !(c.supply && p.keys > 0);
+  const bool shield = !c.free && p.st->freeChest && p.buffs->freeChestLeft && !(c.supply && p.keys > 0);
   const bool key = !c.free && !shield;
   if (key && p.keys <= 0) {
     w.prompt = "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive";
@@ -100,7 +98,7 @@ void OfferChest(World& w, Chest& c, bool press) {
   if (!press) return;
   if (key) --p.keys;
   if (shield) {
-    p.boons->freeChestLeft = false;
+    p.buffs->freeChestLeft = false;
     if (p.st->railroadPlus) ExtraSupplies(w, c);
   }
   OpenChest(w, c, /*blasted=*/false);
@@ -177,40 +175,6 @@ void OfferTable(World& w, Prop& table, bool press) {
   w.Emit(Ev::Flip, table.pos);
 }
 
-void TakeBackStock(World& w, const Room& store) {
-  w.dealings->robbed.clear();
-  for (size_t i = w.pickups.size(); i-- > 0;) {
-    Pickup* k = w.pickups[i];
-    if (k->price <= 0 || w.map->RoomAt(k->pos) != store.id) continue;
-    w.dealings->robbed.push_back(k);
-    w.pickups.erase(w.pickups.begin() + int(i));
-  }
-}
-
-// The robbed shopkeeper comes around the counter on the player's side, unless a wall stands there.
-void StepOut(World& w, Enemy& keeper, const Room& store) {
-  float side = w.player.pos.x - keeper.pos.x < -0.3f ? -1.f : 1.f;
-  if (w.WallBlocked(keeper.pos + Vec2{side * 2.2f, 0}, 0.4f)) side = -side;
-  keeper.shopkeeper.exit = 1;
-  keeper.shopkeeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
-  keeper.shopkeeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
-  keeper.stateT = 0.1f;
-  keeper.shopkeeper.leaveT = 1.5f;
-  keeper.facing = side;
-}
-
-void Robbery(World& w, Npc& keeper, Room& store) {
-  const Vec2 at = keeper.pos;
-  w.run.shopRobbed = true;
-  TakeBackStock(w, store);
-  std::erase(w.npcs.All(), &keeper);
-  w.TellAt(at + Vec2{0, 2.2f}, "I warned you.", 0xFFFF6050, 2.6f);
-  LockForFight(w, store);
-  AddWanted(w, 1);
-  w.robbedKeeper = SpawnEnemy(w, Content::Enemy("shopkeeper"), at, store.id, 0);
-  StepOut(w, *w.robbedKeeper, store);
-}
-
 }  // namespace
 
 void UpdateInteract(World& w, const InputState& input) {
@@ -233,31 +197,6 @@ void UpdateInteract(World& w, const InputState& input) {
     } else {
       OfferPrize(w, *k, act);
     }
-  }
-}
-
-void ShopkeeperHearsShot(World& w) {
-  Room* store = w.CurRoom();
-  if (!store || store->type != RoomType::Shop || store->fighting || w.run.tutorial || w.time < w.dealings->shopCalm)
-    return;
-  Npc* keeper = nullptr;
-  for (Npc* n : w.npcs) {
-    if (n->kind == Interact::Shopkeeper && w.map->RoomAt(n->pos) == store->id) keeper = n;
-  }
-  const auto hut = w.huts.find(store->id);
-  if (!keeper || (hut != w.huts.end() && !World::UnderRoof(hut->second, w.player.pos))) return;
-  w.dealings->shopCalm = w.time + ShotGap;
-  switch (++store->encState) {
-    case 1:
-      return w.Talk(*keeper, "Barnaby Quill",
-                    "Mind where you point that, friend. This is a place of business, not a shooting "
-                    "gallery.");
-    case 2:
-      return w.Talk(*keeper, "Barnaby Quill",
-                    "That is your last warning. One more shot in my store and you will be paying for it "
-                    "in blood.");
-    default:
-      Robbery(w, *keeper, *store);
   }
 }
 

@@ -5,6 +5,5 @@
 namespace Dravo::Sim {
 
 void UpdateInteract(World& w, const InputState& input);
-void ShopkeeperHearsShot(World& w);
 
 }  // namespace Dravo::Sim

@@ -14,14 +14,14 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/Bosses.h"
 #include "sim/player/Relics.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/Room.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Tutorial.h"
 #include "sim/world/World.h"
@@ -63,12 +63,12 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   Player& p = w.player;
   p.iframes = HurtGrace;
   p.flash = FlashTime;
-  p.boons->killStreak = p.boons->apronStacks = 0;
+  p.buffs->killStreak = p.buffs->apronStacks = 0;
   if (p.st->mourning) {
     w.enemiesSlowT = std::max(w.enemiesSlowT, MourningTime);
     w.Emit(Ev::SlowTime, p.pos);
   }
-  if (p.st->calmHand) p.boons->calmT = CalmTime;
+  if (p.st->calmHand) p.buffs->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
     attacker->ails.vengeUntil = w.time + VengeanceTime;
     w.Tell(*attacker, "MARKED", 0xFFD0A0E0);
@@ -109,7 +109,7 @@ void LocketBoss(World& w, Enemy& e) {
 
 void OpenLocket(World& w) {
   Player& p = w.player;
-  p.boons->locketUsed = true;
+  p.buffs->locketUsed = true;
   p.hp = p.maxHp;
   p.iframes = LocketGrace;
   for (Enemy* e : RoomEnemies(w)) {
@@ -135,23 +135,23 @@ void LastRites(World& w) {
 // LieDown (Control.cpp) gets him up again.
 void FallDown(World& w) {
   Player& p = w.player;
-  p.boons->medalUsed = true;
+  p.buffs->medalUsed = true;
   p.hp = 1;
   p.downT = 1;
   p.iframes = MedalGrace;
   p.rollT = 0;
-  p.grip->reloading = false;
+  p.trigger->reloading = false;
   p.vel = {};
   ClearShots(w);
 }
 
 void DieUnlessSaved(World& w) {
   Player& p = w.player;
-  if (!p.boons->locketUsed && p.st->locket) {
+  if (!p.buffs->locketUsed && p.st->locket) {
     OpenLocket(w);
   } else if (!w.run.ritesUsed && w.run.services.contains(Town::Service::LastRites)) {
     LastRites(w);
-  } else if (p.st->medal && !p.boons->medalUsed) {
+  } else if (p.st->medal && !p.buffs->medalUsed) {
     FallDown(w);
   } else {
     p.hp = 0;

@@ -13,11 +13,11 @@
 #include "sim/player/Relics.h"
 #include "sim/player/Trigger.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
-#include "sim/state/Grip.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Vault.h"
 #include "sim/world/World.h"
@@ -27,27 +27,27 @@ namespace Dravo::Sim {
 
 namespace {
 
-void ApplyBoon(Stats& s, StatBoon boon) {
-  switch (boon) {
-    case StatBoon::Heart:
+void ApplyChange(Stats& s, StatChange change) {
+  switch (change) {
+    case StatChange::Heart:
       s.bonusHearts += 1;
       break;
-    case StatBoon::Damage:
+    case StatChange::Damage:
       s.dmg *= 1.15f;
       break;
-    case StatBoon::FireRate:
+    case StatChange::FireRate:
       s.rate *= 1.12f;
       break;
-    case StatBoon::Speed:
+    case StatChange::Speed:
       s.speed += 0.1f;
       break;
-    case StatBoon::Reload:
+    case StatChange::Reload:
       s.reload *= 1.25f;
       break;
-    case StatBoon::Luck:
+    case StatChange::Luck:
       s.luck += 0.4f;
       break;
-    case StatBoon::HeartLoss:
+    case StatChange::HeartLoss:
       s.bonusHearts -= 1;
       break;
   }
@@ -63,7 +63,7 @@ int FullHealth(const WorldState& w, const Stats& s) {
 void Recalc(World& w) {
   Stats s;
   for (const RelicDef* relic : w.player.relics) relic->effect(s);
-  for (const StatBoon boon : w.run.statBoons) ApplyBoon(s, boon);
+  for (const StatChange change : w.run.statChanges) ApplyChange(s, change);
 
   const HeroDef& hero = *w.player.hero;
   s.speed *= hero.speed;
@@ -84,7 +84,7 @@ void Recalc(World& w) {
   if (bought(Service::SurgeonsKit)) s.bonusHearts += 2;
 
   *w.player.st = s;
-  w.player.maxHp = std::max(FullHealth(w, s) + (s.medal ? w.player.boons->medalBase : 0), 2);
+  w.player.maxHp = std::max(FullHealth(w, s) + (s.medal ? w.player.buffs->medalBase : 0), 2);
   if (s.devil) w.player.maxHp = std::min(w.player.maxHp, 4);
   for (WeaponInst& gun : w.player.weapons) gun.magMult = s.magMult;
   w.player.hp = std::min(w.player.hp, w.player.maxHp);
@@ -100,9 +100,9 @@ static void TakeRelic(World& w, const RelicDef& relic) {
   p.keys += gives.keysNow;
   p.gold += gives.goldNow;
   w.run.goldEarned += gives.goldNow;
-  if (gives.medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
+  if (gives.medal && p.buffs->medalBase == 0) p.buffs->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
-  if (gives.freeChest) p.boons->freeChestLeft = true;
+  if (gives.freeChest) p.buffs->freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);
   if (gives.findsVault) ArmVault(w, true);
   if (gives.krellProof) w.progress->krellProof = true;
@@ -135,7 +135,7 @@ void AddItem(World& w, ItemKind kind, std::string_view id) {
         SpawnItem(w, {kind, old.id, old.rarity}, below, /*quiet=*/true);
       }
       w.player.Carry(weapon);
-      w.player.grip->reloading = false;
+      w.player.trigger->reloading = false;
       LowerWeapon(w);
       w.player.cur = int(w.player.weapons.size()) - 1;
       w.run.found.push_back(weapon.name);

@@ -6,12 +6,12 @@
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/InputState.h"
 #include "sim/state/Player.h"
+#include "sim/state/TriggerState.h"
 #include "sim/world/World.h"
 
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
@@ -44,45 +44,47 @@ bool CanReload(const WeaponInst& gun) {
 
 void FinishReload(World& w) {
   WeaponInst& gun = w.player.Weapon();
-  w.player.grip->reloading = gun.fanned = false;
-  if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
+  w.player.trigger->reloading = gun.fanned = false;
+  if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.buffs->reloadCritReady = true;
   gun.Load(gun.Cap());
 }
 
 // A press in the middle of a reload tries to finish it at once.
 void TryPerfectReload(World& w, const InputState& input) {
   Player& p = w.player;
-  Grip& grip = *p.grip;
+  TriggerState& trigger = *p.trigger;
   const bool byTrigger = input.firePressed && !input.stickFires;  // a thumb pushes its stick to aim, too
-  const bool pressed = (input.reload && grip.reloadT > ReloadPressOver) || (byTrigger && grip.reloadT > FirePressOver);
-  if (!pressed || grip.perfectTried) return;
-  const float done = grip.reloadT / grip.reloadTotal;
+  const bool pressed =
+      (input.reload && trigger.reloadT > ReloadPressOver) || (byTrigger && trigger.reloadT > FirePressOver);
+  if (!pressed || trigger.perfectTried) return;
+  const float done = trigger.reloadT / trigger.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
   // When a reload begins by itself the player may still be firing the empty gun: his first badly timed press costs
   // nothing, and neither do others until ReloadNoticed.
-  if (!inTime && grip.reloadT <= grip.missFreeUntil) {
-    grip.missFreeUntil = ReloadNoticed;
+  if (!inTime && trigger.reloadT <= trigger.missFreeUntil) {
+    trigger.missFreeUntil = ReloadNoticed;
     return;
   }
-  grip.perfectTried = true;
+  trigger.perfectTried = true;
   if (!inTime) {
-    grip.reloadTotal += MissedReload;
+    trigger.reloadTotal += MissedReload;
     return w.Emit(Ev::ReloadFail, p.pos);
   }
   FinishReload(w);
-  grip.perfectBuff = true;
+  trigger.perfectBuff = true;
   w.Emit(Ev::PerfectReload, p.pos);
-  if (p.st->powder) p.boons->powderReady = true;
+  if (p.st->powder) p.buffs->powderReady = true;
   if (!byTrigger) return;
-  grip.awaitsRelease = true;
-  grip.awaitsReleaseT = ReleaseWait;
+  trigger.awaitsRelease = true;
+  trigger.awaitsReleaseT = ReleaseWait;
 }
 
 void UpdateReload(World& w, const InputState& input, float dt) {
-  Grip& grip = *w.player.grip;
-  grip.reloadT += dt;
+  TriggerState& trigger = *w.player.trigger;
+  trigger.reloadT += dt;
   TryPerfectReload(w, input);
-  if (grip.reloading && grip.reloadT >= grip.reloadTotal && !InFlight(w, *w.player.Weapon().def)) FinishReload(w);
+  if (trigger.reloading && trigger.reloadT >= trigger.reloadTotal && !InFlight(w, *w.player.Weapon().def))
+    FinishReload(w);
 }
 
 bool Overheats(World& w, bool firing, float dt) {
@@ -105,29 +107,29 @@ bool Overheats(World& w, bool firing, float dt) {
 
 void AddCharge(World& w, float share) {
   Player& p = w.player;
-  const bool wasFull = p.grip->charge >= 1;
-  p.grip->charge = std::min(1.f, p.grip->charge + share);
-  if (!wasFull && p.grip->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim);
+  const bool wasFull = p.trigger->charge >= 1;
+  p.trigger->charge = std::min(1.f, p.trigger->charge + share);
+  if (!wasFull && p.trigger->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim);
 }
 
 void CancelCharge(Player& p) {
-  p.grip->drawing = false;
-  p.grip->charge = p.grip->heldT = 0;
+  p.trigger->drawing = false;
+  p.trigger->charge = p.trigger->heldT = 0;
 }
 
 // One shot for each press; a press made too early waits a little. A stick that is held out counts as a new press for
 // each shot, and when the weapon is empty.
 bool SemiPulled(Player& p, const InputState& input, float dt) {
   const bool heldOut = input.stickFires && input.fire;
-  if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
-    p.grip->queuedPressT = SemiBuffer;
+  if (input.firePressed || (heldOut && p.trigger->fireCd <= 0)) {
+    p.trigger->queuedPressT = SemiBuffer;
   } else {
-    p.grip->queuedPressT -= dt;
+    p.trigger->queuedPressT -= dt;
   }
   // Too early for a shot, but not for FireOrReload to reload an empty weapon.
-  if (p.grip->fireCd > 0) return (input.firePressed || heldOut) && p.Weapon().mag < 1;
-  if (p.grip->queuedPressT <= 0) return false;
-  p.grip->queuedPressT = 0;
+  if (p.trigger->fireCd > 0) return (input.firePressed || heldOut) && p.Weapon().mag < 1;
+  if (p.trigger->queuedPressT <= 0) return false;
+  p.trigger->queuedPressT = 0;
   return true;
 }
 
@@ -156,39 +158,39 @@ void FireOrReload(World& w, bool pressed) {
     }
     return;
   }
-  if (p.grip->fireCd > 0) return;
+  if (p.trigger->fireCd > 0) return;
   if (def.windup <= 0) return Shoot(w, gun, 0);
-  p.grip->windupT = p.grip->fireCd = def.windup;
+  p.trigger->windupT = p.trigger->fireCd = def.windup;
   w.Emit(WindupEvent{p.pos, p.aim, def.id});
 }
 
 // A drawn weapon shoots from in here.
 void DrawAndRelease(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
   Player& p = w.player;
-  if (p.grip->queuedShotT > 0) {
-    p.grip->queuedShotT -= dt;
-    if (handsFree && p.grip->fireCd <= 0 && p.Weapon().mag >= 1) {
-      p.grip->queuedShotT = 0;
-      Shoot(w, p.Weapon(), p.grip->queuedCharge);
+  if (p.trigger->queuedShotT > 0) {
+    p.trigger->queuedShotT -= dt;
+    if (handsFree && p.trigger->fireCd <= 0 && p.Weapon().mag >= 1) {
+      p.trigger->queuedShotT = 0;
+      Shoot(w, p.Weapon(), p.trigger->queuedCharge);
     }
   }
   const WeaponInst& gun = p.Weapon();
   if (input.fire) {
-    if (handsFree && !p.grip->awaitsRelease && gun.mag >= 1 && p.grip->queuedShotT <= 0) {
-      p.grip->drawing = true;
-      p.grip->heldT += dt;
+    if (handsFree && !p.trigger->awaitsRelease && gun.mag >= 1 && p.trigger->queuedShotT <= 0) {
+      p.trigger->drawing = true;
+      p.trigger->heldT += dt;
       AddCharge(w, dt / chargeTime);
     } else {
       CancelCharge(p);
     }
   } else {
-    if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->charge >= 1)) {
-      p.grip->queuedCharge = p.grip->charge;
-      p.grip->queuedShotT = ReleaseBuffer;
+    if (p.trigger->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.trigger->charge >= 1)) {
+      p.trigger->queuedCharge = p.trigger->charge;
+      p.trigger->queuedShotT = ReleaseBuffer;
     }
     CancelCharge(p);
   }
-  if (gun.mag < 1 && input.firePressed && !p.grip->reloading) FireOrReload(w, /*pressed=*/true);
+  if (gun.mag < 1 && input.firePressed && !p.trigger->reloading) FireOrReload(w, /*pressed=*/true);
 }
 
 // A full charge leaves from in here. Returns whether a tap is to be fired.
@@ -196,25 +198,25 @@ bool TapOrCharge(World& w, const InputState& input, bool handsFree, float charge
   Player& p = w.player;
   const WeaponInst& gun = p.Weapon();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
-  if (p.grip->queuedShotT > 0) p.grip->queuedShotT -= dt;
-  if (handsFree && loaded && input.fire && !p.grip->awaitsRelease) {
-    p.grip->heldT += dt;
-    if (p.grip->heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
+  if (p.trigger->queuedShotT > 0) p.trigger->queuedShotT -= dt;
+  if (handsFree && loaded && input.fire && !p.trigger->awaitsRelease) {
+    p.trigger->heldT += dt;
+    if (p.trigger->heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
   } else {
-    if (p.grip->heldT > 0 && !input.fire && handsFree && loaded) {
-      if (p.grip->charge >= 1) {
+    if (p.trigger->heldT > 0 && !input.fire && handsFree && loaded) {
+      if (p.trigger->charge >= 1) {
         Shoot(w, p.Weapon(), 1);
-        p.grip->queuedShotT = 0;
+        p.trigger->queuedShotT = 0;
       } else {
-        p.grip->queuedShotT = TapBuffer;  // a tap waits until the weapon can fire
+        p.trigger->queuedShotT = TapBuffer;  // a tap waits until the weapon can fire
       }
     }
-    p.grip->charge = p.grip->heldT = 0;
+    p.trigger->charge = p.trigger->heldT = 0;
   }
   if (!loaded) return input.firePressed;  // FireOrReload reloads it, or takes another weapon
-  const bool tapped = p.grip->queuedShotT > 0 && !input.fire;
-  if (!tapped || !handsFree || p.grip->fireCd > 0) return false;
-  p.grip->queuedShotT = 0;
+  const bool tapped = p.trigger->queuedShotT > 0 && !input.fire;
+  if (!tapped || !handsFree || p.trigger->fireCd > 0) return false;
+  p.trigger->queuedShotT = 0;
   return true;
 }
 
@@ -225,8 +227,8 @@ bool WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
-      p.grip->charge = p.grip->queuedShotT = 0;
-      p.grip->drawing = false;
+      p.trigger->charge = p.trigger->queuedShotT = 0;
+      p.trigger->drawing = false;
       return def.semi ? SemiPulled(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::FullCharge:
@@ -243,52 +245,52 @@ bool WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
 
 void UpdateWeapon(World& w, InputState& input, float dt) {
   Player& p = w.player;
-  if (p.grip->reloading) {
+  if (p.trigger->reloading) {
     UpdateReload(w, input, dt);
   } else if (input.reload && p.Weapon().mag < p.Weapon().Cap() && CanReload(p.Weapon())) {
     StartReload(w, /*asked=*/true);
   }
-  p.grip->fireCd -= dt;
+  p.trigger->fireCd -= dt;
   if (p.Weapon().def->special == WeaponSpecial::Gatling) {
     const bool spins = input.fire && !p.Rolling();
-    p.grip->gatlingSpin =
-        spins ? std::min(1.f, p.grip->gatlingSpin + SpinUp * dt) : std::max(0.f, p.grip->gatlingSpin - SpinDown * dt);
+    p.trigger->gatlingSpin = spins ? std::min(1.f, p.trigger->gatlingSpin + SpinUp * dt)
+                                   : std::max(0.f, p.trigger->gatlingSpin - SpinDown * dt);
   }
-  if (p.grip->awaitsRelease) {
-    p.grip->awaitsReleaseT -= dt;
-    if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
+  if (p.trigger->awaitsRelease) {
+    p.trigger->awaitsReleaseT -= dt;
+    if (!input.fire || p.trigger->awaitsReleaseT <= 0) p.trigger->awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
   bool handsFree =
-      !p.Rolling() && !p.grip->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.Weapon().def);
+      !p.Rolling() && !p.trigger->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.Weapon().def);
   const bool firing = handsFree && input.fire && (p.Weapon().mag > 0 || p.Weapon().def->HandToHand());
   if (Overheats(w, firing, dt)) handsFree = false;
 
-  if (p.grip->windupT > 0) {
-    p.grip->windupT -= dt;
+  if (p.trigger->windupT > 0) {
+    p.trigger->windupT -= dt;
     if (p.Rolling()) {
-      p.grip->windupT = 0;
-    } else if (p.grip->windupT <= 0 && p.Weapon().mag >= 1) {
+      p.trigger->windupT = 0;
+    } else if (p.trigger->windupT <= 0 && p.Weapon().mag >= 1) {
       Shoot(w, p.Weapon(), 0);
     }
     input.fire = false;  // no charging during the windup; a press still waits in the queue
   }
   const bool pulled = WorkTrigger(w, input, handsFree, dt);
-  if (pulled && handsFree && !p.grip->awaitsRelease) FireOrReload(w, input.firePressed);
-  if (p.Weapon().def->autoLoad && p.Weapon().mag < 1 && !p.grip->reloading && CanReload(p.Weapon())) StartReload(w);
+  if (pulled && handsFree && !p.trigger->awaitsRelease) FireOrReload(w, input.firePressed);
+  if (p.Weapon().def->autoLoad && p.Weapon().mag < 1 && !p.trigger->reloading && CanReload(p.Weapon())) StartReload(w);
 }
 
 void StartReload(World& w, bool asked) {
   const WeaponInst& gun = w.player.Weapon();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
-  w.player.grip->reloading = true;
-  w.player.grip->reloadT = 0;
-  w.player.grip->perfectBuff = false;
-  w.player.grip->perfectTried = quiet;
+  w.player.trigger->reloading = true;
+  w.player.trigger->reloadT = 0;
+  w.player.trigger->perfectBuff = false;
+  w.player.trigger->perfectTried = quiet;
   const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
-  w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
-  w.player.grip->missFreeUntil = asked ? 0 : w.player.grip->reloadTotal;
+  w.player.trigger->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
+  w.player.trigger->missFreeUntil = asked ? 0 : w.player.trigger->reloadTotal;
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
     if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);
@@ -302,16 +304,16 @@ void StartReload(World& w, bool asked) {
 void SwapTo(World& w, int i) {
   if (i < 0 || i == w.player.cur || size_t(i) >= w.player.weapons.size()) return;
   w.player.cur = i;
-  w.player.grip->reloading = false;
-  w.player.grip->fireCd = TakeUpTime;
-  w.player.grip->gatlingSpin = 0;
+  w.player.trigger->reloading = false;
+  w.player.trigger->fireCd = TakeUpTime;
+  w.player.trigger->gatlingSpin = 0;
   LowerWeapon(w);
   w.Emit(Ev::Swap, w.player.pos);
 }
 
 void LowerWeapon(World& w) {
   CancelCharge(w.player);
-  w.player.grip->queuedShotT = w.player.grip->queuedPressT = w.player.grip->windupT = 0;
+  w.player.trigger->queuedShotT = w.player.trigger->queuedPressT = w.player.trigger->windupT = 0;
 }
 
 bool InFlight(const WorldState& w, const WeaponDef& weapon) {

@@ -11,14 +11,14 @@
 #include "sim/enemies/Allies.h"
 #include "sim/player/Relics.h"
 #include "sim/state/Bomb.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/Room.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Pickups.h"
 #include "sim/world/World.h"
 
@@ -110,7 +110,7 @@ void FillUp(Player& p) {
   WeaponInst& gun = p.Weapon();
   gun.mag = gun.Cap();
   if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
-  p.grip->reloading = false;
+  p.trigger->reloading = false;
 }
 
 void CallBull(World& w, Vec2 aim) {
@@ -178,7 +178,7 @@ std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
     case UtilityKind::Lasso:
       return ThrowRope(w);
     case UtilityKind::Tonic:
-      p.boons->tonicT = TonicTime;
+      p.buffs->tonicT = TonicTime;
       break;
     case UtilityKind::Bandolier:
       FillUp(p);

@@ -15,11 +15,11 @@ namespace Dravo::Sim {
 struct BoatTrip;
 struct BossDangers;
 struct ChainBlast;
-struct Dealings;
 struct Duel;
 struct GoldPull;
 struct RelicState;
 struct Reveal;
+struct Robbery;
 struct Terrain;
 struct Theme;
 struct TownLife;
@@ -76,6 +76,8 @@ struct Floor {
   std::string prompt;
   float floorClock = -1;  // seconds left of a time to beat, for the screen; -1: none. No rule sets one
   bool clockLost = false, clockWon = false;
+  float campT = 0;    // until the player has made camp
+  Ref<Npc> campTent;  // the packed tent that he is putting up
 
   // --- What one concern remembers
   Own<Tutorial> tut;
@@ -83,8 +85,8 @@ struct Floor {
   Own<BossDangers> bossDangers;
   Own<BoatTrip> boatTrip;
   Own<RelicState> relicState;
-  Own<Dealings> dealings;  // with stores and people
-  Own<Voss> voss;          // the last boss, from his entrance on; none on other floors
+  Own<Robbery> robbery;
+  Own<Voss> voss;  // the last boss, from his entrance on; none on other floors
 
   // --- There only while it goes on
   Own<Reveal> reveal;

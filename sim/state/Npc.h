@@ -5,7 +5,7 @@
 #include "sim/base/Strings.h"
 #include "sim/state/Ent.h"
 
-// People who do not fight, and things that are used like them: a pump, a card table, a door. Folk.cpp says what each
+// People who do not fight, and things that are used like them: a pump, a card table, a door. Npcs.cpp says what each
 // kind offers; in town TownLife moves them.
 namespace Dravo::Sim {
 

@@ -4,8 +4,8 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/state/Boons.h"
-#include "sim/state/Grip.h"
+#include "sim/state/Buffs.h"
+#include "sim/state/TriggerState.h"
 
 namespace Dravo::Sim {
 
@@ -28,7 +28,8 @@ int WeaponInst::Load(int most) {
   return n;
 }
 
-Player::Player() : grip(std::make_unique<Grip>()), st(std::make_unique<Stats>()), boons(std::make_unique<Boons>()) {}
+Player::Player()
+    : trigger(std::make_unique<TriggerState>()), st(std::make_unique<Stats>()), buffs(std::make_unique<Buffs>()) {}
 Player::~Player() = default;
 
 WeaponInst& Player::Carry(const WeaponDef& weapon) {

@@ -10,8 +10,8 @@
 // lasts as long as the ride. His stats are no state of their own: Recalc makes them from what he carries.
 namespace Dravo::Sim {
 
-struct Boons;
-struct Grip;
+struct Buffs;
+struct TriggerState;
 struct Stats;
 
 // A weapon that the rider carries.
@@ -84,13 +84,13 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   // iframes: how long nothing can hurt him; rollTotal: how long the whole roll takes.
   float iframes = 0, rollCd = 0, rollTotal = 0;
 
-  Own<Grip> grip;  // what his hands do with the weapon
+  Own<TriggerState> trigger;  // what his hands do with the weapon
   std::vector<WeaponInst> weapons;
   std::vector<const RelicDef*> relics;
   const UtilityDef* utility = nullptr;
   Own<Stats> st;  // made by Recalc from what he carries
 
-  Own<Boons> boons;      // what his relics count and promise
+  Own<Buffs> buffs;      // what his relics count and promise
   float interactCd = 0;  // until he can use the next thing
 
   float stillFor = 0;

@@ -35,6 +35,18 @@ enum class Encounter {
 
 enum class RoomShape { Rect, Chamfer, Round, Cave };
 
+// Of a shooting gallery or a challenge: the player has so many seconds.
+struct Contest {
+  bool underWay = false;
+  float timeLeft = 0;
+};
+
+// Of a table for three-card monte.
+struct Monte {
+  int queen = 0;      // which card she is, from 1; 0: none is dealt
+  float readyAt = 0;  // the world's `time` at which the cards are shuffled
+};
+
 struct Room {
   int insetX = -1, insetY = -1;  // tiles kept free at the edge of its cells; below 0: the generator draws them
   int id = 0;
@@ -54,11 +66,9 @@ struct Room {
   bool guarded = false;                 // has a fight, though it is no combat room
   int wavesLeft = 0;
   Encounter encounter = Encounter::None;
-  float encT = 0;  // the seconds that are left of a timed encounter
-  // How far the encounter has come. At a monte table: which card is the queen, from 1. In a store: how many shots were
-  // fired there.
-  static constexpr int NotBegun = 0, UnderWay = 1, Over = 2;
-  int encState = NotBegun;
+  Contest contest;
+  Monte monte;
+  int shotsHeard = 0;   // by its shopkeeper
   bool warned = false;  // the rider has been warned of its boss, at the door
   // What relics do once in a room.
   bool markUsed = false, sombreroThrown = false, rerollUsed = false, shopBonus = false;

@@ -8,17 +8,17 @@
 namespace Dravo::Sim {
 
 // Files store the numbers: append, never reorder.
-enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
+enum class StatChange { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
 
 // What a run remembers from floor to floor. Its file holds all of it: each field has a row in SaveData.cpp.
 struct KeptRun {
   int difficulty = 1;
   int floor = 0;
   std::string biomeKey;
-  std::vector<std::string> path;    // the stops so far, by biomeKey
-  NameSet seen;                     // item ids offered
-  std::vector<std::string> found;   // display names of the items gained, in order
-  std::vector<StatBoon> statBoons;  // what this ride has changed for good; only HeartLoss is still given
+  std::vector<std::string> path;        // the stops so far, by biomeKey
+  NameSet seen;                         // item ids offered
+  std::vector<std::string> found;       // display names of the items gained, in order
+  std::vector<StatChange> statChanges;  // what this ride has changed for good; only HeartLoss is still given
   int secretsFound = 0, kills = 0, bossKills = 0, roomsCleared = 0, goldEarned = 0;
   int roomsVisited = 0;  // no rule uses it; kept, since the files of rides have it
   int timesHurt = 0, chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;

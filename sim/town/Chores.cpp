@@ -10,7 +10,7 @@
 #include "sim/town/Furnish.h"
 #include "sim/town/People.h"
 #include "sim/town/TownLife.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/World.h"
 
 // Twelve of these jobs are done on any day, each by a different person.

@@ -10,7 +10,7 @@
 #include "sim/town/People.h"
 #include "sim/town/TownLife.h"
 #include "sim/town/Traffic.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/World.h"
 
 // People on errands: they walk from door to door along the footpaths, and stay indoors for a while.

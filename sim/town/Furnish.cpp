@@ -7,7 +7,7 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Town {

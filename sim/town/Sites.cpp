@@ -7,7 +7,7 @@
 #include "sim/state/Terrain.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/World.h"
 
 // Lots that wait for a house, houses that are being built, and houses that are being extended.

@@ -13,7 +13,7 @@
 #include "sim/town/Sites.h"
 #include "sim/town/TownLife.h"
 #include "sim/town/Traffic.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/World.h"
 
 // The main street: the fronts of the houses with their doors, and the things and people before them.

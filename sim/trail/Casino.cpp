@@ -9,7 +9,7 @@
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/Room.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Shops.h"

@@ -11,7 +11,7 @@
 #include "sim/player/Relics.h"
 #include "sim/player/Walking.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Events.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
@@ -146,9 +146,9 @@ void TakeCoins(World& w, int amount) {
   p.gold += amount;
   w.run.goldEarned += amount;
   if (!p.st->goldArmor) return;
-  p.boons->goldCounter += amount;
-  while (p.boons->goldCounter >= PlateGold) {
-    p.boons->goldCounter -= PlateGold;
+  p.buffs->goldCounter += amount;
+  while (p.buffs->goldCounter >= PlateGold) {
+    p.buffs->goldCounter -= PlateGold;
     if (p.armor >= Player::MostArmor) continue;
     ++p.armor;
     w.TellRider("+1 armor", 0xFFC0C8E0);

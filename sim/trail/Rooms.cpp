@@ -10,7 +10,7 @@
 #include "sim/player/Mounts.h"
 #include "sim/player/Relics.h"
 #include "sim/player/Walking.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
@@ -60,7 +60,7 @@ void StartWaves(World& w, Room& room) {
   if (!HuntersArrive(w, room)) SpawnWave(w, room, false);
   FirstWaveNerves(w, room);
   if (st.badge) w.relicState->badgeRoom = room.id;
-  if (st.starRider && !w.run.tutorial && ++w.player.boons->starRiderRooms % 3 == 0) SummonStarRider(w);
+  if (st.starRider && !w.run.tutorial && ++w.player.buffs->starRiderRooms % 3 == 0) SummonStarRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id) e->ails.blind = std::max(e->ails.blind, e->spawnT + 2);
@@ -72,7 +72,7 @@ void FirstVisit(World& w, Room& room) {
   room.visited = true;
   Discover(w, room);
   if (p.st->kepi) {
-    p.boons->kepiT = 3;
+    p.buffs->kepiT = 3;
     w.TellRider("Charge!", 0xFFA8C0F0);
   }
   DogToHeel(w);

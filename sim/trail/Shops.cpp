@@ -17,7 +17,7 @@
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/world/World.h"
 
@@ -59,14 +59,6 @@ std::vector<Id> PoolOf(const WorldState& w, ItemKind kind, Rarity rarity) {
     default:
       return Pool(w, Content::Utilities, kind, rarity, [](const UtilityDef& def) { return def.retired; });
   }
-}
-
-void NailNote(World& w, Vec2 at) {
-  Npc* note = AddBystander(
-      w, at, "prop_closednote", "A note nailed to the door",
-      "CLOSED ON ACCOUNT OF A ROBBERY. Word has come down the line about a stranger who shoots up stores. No credit, "
-      "no service, no exceptions. - The Management");
-  note->r = 0.7f;
 }
 
 // Where the next ware stands: right of the others, under the roof.
@@ -153,32 +145,6 @@ void SwapWare(World& w, Pickup& k, Room& room) {
   k.price = ItemPrice(w, item.rarity);
   w.Emit(Ev::Buy, k.pos);
   w.TellOver(k, 1.4f, "Something else, then.", PaleGold);
-}
-
-static void ShutHut(World& w, Room& room, IntRect hut) {
-  w.terrain->lockedDoors.Add(w.map->Key(hut.x + 4, hut.y));
-  w.terrain->lockedDoors.Add(w.map->Key(hut.x + 5, hut.y));
-  w.dealings->hutsShut.insert(room.id);
-  NailNote(w, HutDoor(hut) + Vec2{0, -0.75f});
-}
-
-void ClosedShop(World& w, Room& room) {
-  if (const auto hut = w.huts.find(room.id); hut != w.huts.end()) {
-    ShutHut(w, room, hut->second);
-    return;
-  }
-  for (const Int2 tile : room.doors) {
-    w.terrain->lockedDoors.Add(w.map->Key(tile.x, tile.y));
-    const Vec2 door = MiddleOf(tile);
-    const bool noted = std::any_of(w.dealings->chainedDoors.begin(), w.dealings->chainedDoors.end(),
-                                   [door](Vec2 other) { return DistSq(other, door) < 6; });
-    if (!noted) {
-      const Vec2 out = door - room.center;
-      const bool sideways = std::abs(out.x) > std::abs(out.y);
-      NailNote(w, door + (sideways ? Vec2{out.x < 0 ? -0.45f : 0.45f, 0} : Vec2{0, out.y < 0 ? -0.45f : 0.45f}));
-    }
-    w.dealings->chainedDoors.push_back(door);
-  }
 }
 
 }  // namespace Dravo::Sim

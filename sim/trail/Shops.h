@@ -16,6 +16,5 @@ int WantedFee(const WorldState& w);
 
 void GoodCustomer(World& w, Room& room);  // the store offers one more ware, if the player has a certain relic
 void SwapWare(World& w, Pickup& k, Room& room);
-void ClosedShop(World& w, Room& room);
 
 }  // namespace Dravo::Sim

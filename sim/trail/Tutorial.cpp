@@ -7,11 +7,11 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Rooms.h"
 #include "sim/world/World.h"
@@ -50,14 +50,14 @@ void Watch(World& w, const Room& room) {
     tut.reloads = 0;
     tut.shots0 = w.run.shotsFired;
     tut.gear = tut.rolled = tut.perfect = false;
-    tut.wasReloading = p.grip->reloading;
+    tut.wasReloading = p.trigger->reloading;
   }
   tut.walked += std::min(Dist(tut.last, p.pos), 0.5f);
   tut.last = p.pos;
   if (p.rollT > 0) tut.rolled = true;
-  if (p.grip->reloading && !tut.wasReloading) ++tut.reloads;
-  tut.wasReloading = p.grip->reloading;
-  if (p.grip->perfectBuff && tut.reloads > 0) tut.perfect = true;
+  if (p.trigger->reloading && !tut.wasReloading) ++tut.reloads;
+  tut.wasReloading = p.trigger->reloading;
+  if (p.trigger->perfectBuff && tut.reloads > 0) tut.perfect = true;
 }
 
 bool TutorialOwes(const WorldState& w, const Room* room) {

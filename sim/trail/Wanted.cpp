@@ -51,17 +51,16 @@ bool HuntersArrive(World& w, Room& room) {
 void StartChallenge(World& w, Room& room) {
   room.wavesLeft = 2;
   room.cleared = false;
-  room.encT = 40;
-  room.encState = Room::UnderWay;
+  room.contest = {.underWay = true, .timeLeft = 40};
   w.TellAt(room.center + Vec2{0, 2}, "Two waves. Forty seconds.", Gold, 2);
   LockForFight(w, room);
   SpawnWave(w, room, false);
 }
 
 void ChallengeCleared(World& w, Room& room) {
-  if (room.encounter != Encounter::Challenge || room.encState != Room::UnderWay) return;
-  room.encState = Room::Over;
-  const bool won = room.encT > 0;
+  if (room.encounter != Encounter::Challenge || !room.contest.underWay) return;
+  room.contest.underWay = false;
+  const bool won = room.contest.timeLeft > 0;
   if (won) {
     const Rarity rarity = w.rng.Chance(0.3f) ? Rarity::Epic : Rarity::Rare;
     SpawnItem(w, RandomItem(w, rarity), w.ClosestFree(room.center - Vec2{0, 1.2f}, 0.3f));
@@ -74,8 +73,8 @@ void ChallengeCleared(World& w, Room& room) {
 
 float ChallengeLeft(const WorldState& w) {
   const Room* room = w.CurRoom();
-  if (!room || room->encounter != Encounter::Challenge || room->encState != Room::UnderWay) return -1;
-  return std::max(room->encT, 0.f);
+  if (!room || room->encounter != Encounter::Challenge || !room->contest.underWay) return -1;
+  return std::max(room->contest.timeLeft, 0.f);
 }
 
 }  // namespace Dravo::Sim

@@ -13,13 +13,13 @@
 #include "sim/player/Recalc.h"
 #include "sim/player/Trigger.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Vault.h"
 #include "sim/world/World.h"
@@ -41,7 +41,7 @@ std::string DevGive(World& w, ItemKind kind, std::string_view id) {
       return relic.name;
     }
     w.player.relics.erase(held);
-    if (relic.Alone().medal) w.player.boons->medalBase = 0;
+    if (relic.Alone().medal) w.player.buffs->medalBase = 0;
     Recalc(w);
     if (relic.Alone().findsVault) ArmVault(w, true);
     return "- " + relic.name;
@@ -67,7 +67,7 @@ void DevRefill(World& w) {
     gun.mag = gun.Cap();
     if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
   }
-  w.player.grip->reloading = false;
+  w.player.trigger->reloading = false;
 }
 
 static int DevRoom(const WorldState& w) {

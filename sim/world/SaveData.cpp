@@ -51,7 +51,7 @@ constexpr std::tuple Rows{
     Row{"path", &SaveData::path},
     Row{"seen", &SaveData::seen},
     Row{"found", &SaveData::found},
-    Row{"boons", &SaveData::statBoons},
+    Row{"boons", &SaveData::statChanges},
     Row{"secretsFound", &SaveData::secretsFound},
     Row{"kills", &SaveData::kills},
     Row{"bossKills", &SaveData::bossKills},
@@ -122,7 +122,7 @@ constexpr size_t FieldsOf() {
   }
 }
 static_assert(std::tuple_size_v<decltype(GunRows)> == FieldsOf<SavedGun>(), "a field of SavedGun has no row");
-static_assert(std::tuple_size_v<decltype(Rows)> == FieldsOf<KeptRun>() + FieldsOf<KeptKit>() + FieldsOf<KeptBoons>() +
+static_assert(std::tuple_size_v<decltype(Rows)> == FieldsOf<KeptRun>() + FieldsOf<KeptKit>() + FieldsOf<KeptBuffs>() +
                                                        FieldsOf<SaveData>() - 3,  // without its three bases
               "a field of a saved ride has no row");
 
@@ -174,10 +174,10 @@ void Read(const Json& json, const std::string& name, SavedGun& gun) {
     if (json.contains(row.name)) Read(json[row.name], name + "." + row.name, gun.*row.field);
   });
 }
-void Read(const Json& json, const std::string& name, StatBoon& boon) {
+void Read(const Json& json, const std::string& name, StatChange& change) {
   int number = 0;
   Read(json, name, number);
-  boon = StatBoon(number);
+  change = StatChange(number);
 }
 template <class Value>
 void Read(const Json& json, const std::string& name, std::vector<Value>& values) {

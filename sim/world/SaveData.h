@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 
@@ -23,7 +23,7 @@ struct SavedGun {
 };
 
 // A run as it was when its floor began.
-struct SaveData : KeptRun, KeptKit, KeptBoons {
+struct SaveData : KeptRun, KeptKit, KeptBuffs {
   std::string seed;  // decimal digits
   std::string hero;
   std::string utility;

@@ -32,7 +32,7 @@
 #include "sim/state/Terrain.h"
 #include "sim/town/People.h"
 #include "sim/town/Scenes.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Rooms.h"
@@ -63,10 +63,10 @@ void Freeze(World& w, InputState& input) {
 }
 
 void Camp(World& w, InputState& input) {
-  w.dealings->campT -= World::DT;
-  if (w.dealings->campT < CampIsDark && w.dealings->campTent) {  // nobody sees how the tent is put up
-    w.dealings->campTent->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
-    w.dealings->campTent = nullptr;
+  w.campT -= World::DT;
+  if (w.campT < CampIsDark && w.campTent) {  // nobody sees how the tent is put up
+    w.campTent->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
+    w.campTent = nullptr;
   }
   Freeze(w, input);
 }
@@ -118,7 +118,7 @@ void World::Tick(InputState input) {
     Town::UpdateScenes(*this, input);
     input.fire = input.firePressed = input.dynamite = input.utility = false;  // weapons stay down in town
   }
-  if (dealings->campT > 0) Camp(*this, input);
+  if (campT > 0) Camp(*this, input);
   if (voss && voss->scene < Voss::Fight) UpdateVossScene(*this, DT);
   if (entranceT > 0) {
     entranceT -= DT;

@@ -24,7 +24,7 @@
 #include "sim/player/Walking.h"
 #include "sim/progress/Progress.h"
 #include "sim/state/Bomb.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
@@ -40,8 +40,8 @@
 #include "sim/state/Track.h"
 #include "sim/town/Services.h"
 #include "sim/town/TownLife.h"
-#include "sim/trail/Folk.h"
 #include "sim/trail/Prizes.h"
+#include "sim/trail/Robbery.h"
 #include "sim/trail/Rooms.h"
 #include "sim/trail/Tutorial.h"
 #include "sim/world/Navigation.h"
@@ -113,7 +113,7 @@ Floor::Floor()
       bossDangers(std::make_unique<BossDangers>()),
       boatTrip(std::make_unique<BoatTrip>()),
       relicState(std::make_unique<RelicState>()),
-      dealings(std::make_unique<Dealings>()) {}
+      robbery(std::make_unique<Robbery>()) {}
 Floor::~Floor() = default;
 Floor& Floor::operator=(Floor&&) = default;
 
@@ -246,7 +246,7 @@ std::unique_ptr<World> World::Load(const SaveData& save, Progress* progress) {
 }
 
 SaveData World::MakeSave() const {
-  SaveData save{run, player, *player.boons, std::to_string(run.seed), player.hero->id};
+  SaveData save{run, player, *player.buffs, std::to_string(run.seed), player.hero->id};
   if (player.utility) save.utility = player.utility->id;
   for (const RelicDef* relic : player.relics) save.relics.push_back(relic->id);
   for (const WeaponInst& gun : player.weapons)
@@ -259,7 +259,7 @@ void World::Restore(const SaveData& save) {
   run.difficulty = Clamp(save.difficulty, Easy, Hard);
   if (!Content::FindEnemy(run.bounty)) run.bounty.clear();
   player = save;
-  *player.boons = save;
+  *player.buffs = save;
 
   player.weapons.clear();
   for (const SavedGun& saved : save.guns) {

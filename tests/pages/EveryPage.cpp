@@ -28,11 +28,11 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Prizes.h"
 #include "sim/world/DevCommands.h"
 #include "sim/world/World.h"
@@ -241,7 +241,7 @@ struct Album : GameRoot {
   void Offer(const char* prompt) {
     feel.hitStop = 1;
     world->prompt = prompt;
-    world->player.grip->perfectBuff = true;
+    world->player.trigger->perfectBuff = true;
   }
 
   void Grown(Sim::TownMenuEvent::Page page, const std::string& house = {}) {
@@ -576,7 +576,7 @@ std::vector<Scene> Everything() {
                  5,
                  {"HUD", "Touch"},
                  Scene::Everywhere,
-                 [](Album& a) { a.world->player.grip->perfectBuff = true; }});
+                 [](Album& a) { a.world->player.trigger->perfectBuff = true; }});
   for (const auto& [name, prompt] : LongPrompts) {
     all.push_back({name,
                    [](Album& a) { a.Load(3, 9); },

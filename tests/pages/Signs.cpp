@@ -25,7 +25,7 @@
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"

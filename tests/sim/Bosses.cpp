@@ -20,8 +20,8 @@
 #include "sim/floors/PropFactory.h"
 #include "sim/player/Control.h"
 #include "sim/player/Mounts.h"
-#include "sim/state/Boons.h"
 #include "sim/state/BossEntrance.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
@@ -201,7 +201,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     e.phase = last ? 2 : 0;
     w->god = false;
     p.st->locket = true;
-    p.boons->locketUsed = false;
+    p.buffs->locketUsed = false;
     p.hp = 1;
     p.iframes = p.armor = 0;
     for (int i = 0; i < 6; ++i) {
@@ -209,7 +209,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
       w->bossDangers->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
     }
     Step(*w, {});
-    EXPECT_TRUE(p.boons->locketUsed);
+    EXPECT_TRUE(p.buffs->locketUsed);
     EXPECT_EQ(p.hp, p.maxHp);
     EXPECT_TRUE(w->bossDangers->falling.empty() && w->bossDangers->shocks.empty());
     EXPECT_EQ(e.dead, last);
@@ -228,8 +228,8 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   p.armor = 0;
   p.pos = e.pos + Vec2{-1.5f, 0};
   BeginMove(e, Move::Maul);
-  for (int i = 0; i < 120 && !p.boons->locketUsed; ++i) Step(*w, {});
-  ASSERT_TRUE(p.boons->locketUsed);
+  for (int i = 0; i < 120 && !p.buffs->locketUsed; ++i) Step(*w, {});
+  ASSERT_TRUE(p.buffs->locketUsed);
   EXPECT_EQ(e.phase, 2);
   EXPECT_EQ(e.move.id, Move::Idle);
   EXPECT_GT(e.phaseRestT, 0);

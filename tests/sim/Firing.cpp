@@ -7,14 +7,14 @@
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/player/Trigger.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Hazard.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -140,27 +140,27 @@ TEST_F(Firing, ALastRoundThatKillsFillsTheMagazine) {
   StartReload(*w);
   Kill(*w, *AddDummy(*w, p.pos + Vec2{3, 0}), last);
   EXPECT_EQ(p.Weapon().mag, p.Weapon().Cap());
-  EXPECT_FALSE(p.grip->reloading);
-  EXPECT_TRUE(p.boons->lastBulletBuff);
+  EXPECT_FALSE(p.trigger->reloading);
+  EXPECT_TRUE(p.buffs->lastBulletBuff);
 }
 
 TEST_F(Firing, BuffsAreSpentOnOneShot) {
   Arm(p, "buntline");
-  p.boons->lastBulletBuff = p.boons->rollBuff = p.boons->reloadCritReady = true;
-  p.st->gator = p.boons->ambush = true;
+  p.buffs->lastBulletBuff = p.buffs->rollBuff = p.buffs->reloadCritReady = true;
+  p.st->gator = p.buffs->ambush = true;
   const auto first = Shoot();
   EXPECT_TRUE(first[0]->impact.crit);
   EXPECT_TRUE(first[0]->impact.sureCrit);
   EXPECT_NEAR(first[0]->dmg, 6 * 2 * 3 * 1.3f * p.st->critMult, 0.001f);
   EXPECT_FLOAT_EQ(Shoot()[0]->dmg, 6);
-  p.boons->quietReady = true;
+  p.buffs->quietReady = true;
   Shoot();
-  EXPECT_FALSE(p.boons->quietReady);
+  EXPECT_FALSE(p.buffs->quietReady);
 }
 
 TEST_F(Firing, PowderGoesOffOnceForAVolley) {
   Arm(p, "shotgun").mag = 1;
-  p.st->incendiary = p.st->powder = p.boons->powderReady = true;
+  p.st->incendiary = p.st->powder = p.buffs->powderReady = true;
   const auto bullets = Shoot();
   for (size_t i = 0; i < bullets.size(); ++i) {
     EXPECT_EQ(bullets[i]->impact.explode, i == 0);
@@ -168,7 +168,7 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
     EXPECT_EQ(bullets[i]->impact.blastMul, 1);
   }
   Arm(p, "st_powder").mag = 1;
-  p.boons->powderReady = true;
+  p.buffs->powderReady = true;
   for (const Bullet* b : Shoot()) {
     EXPECT_TRUE(b->impact.explode);
     EXPECT_EQ(b->impact.blastMul, 6);
@@ -178,18 +178,18 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
 TEST_F(Firing, FastWeaponsGetFasterAndRatesMultiply) {
   const auto cooldown = [this] {
     Shoot();
-    return p.grip->fireCd;
+    return p.trigger->fireCd;
   };
   Arm(p, "gatling");
   EXPECT_NEAR(cooldown(), 0.22f, 1e-5f);
-  p.grip->gatlingSpin = 1;
+  p.trigger->gatlingSpin = 1;
   EXPECT_NEAR(cooldown(), 0.035f, 1e-5f);
   Arm(p, "harmonica");
   EXPECT_NEAR(cooldown(), 0.24f, 1e-5f);
   p.Weapon().mag = 1;
   EXPECT_NEAR(cooldown(), 0.24f * (1 - 0.72f * 6 / 7), 1e-5f);
   Arm(p, "schofield");
-  p.boons->tonicT = p.boons->kepiT = 1;
+  p.buffs->tonicT = p.buffs->kepiT = 1;
   p.heatT = 2;
   EXPECT_NEAR(cooldown(), 0.2f / (1.3f * 1.5f * 1.5f), 1e-5f);
 }
@@ -246,10 +246,10 @@ TEST_F(Firing, TheFifthCardCallsTheHand) {
   Arm(p, "deadmanshand");
   AddDummy(*w, p.pos + Vec2{3, 0});
   for (int i = 0; i < 5; ++i) {
-    EXPECT_EQ(p.boons->cards.size(), size_t(i));
+    EXPECT_EQ(p.buffs->cards.size(), size_t(i));
     Shoot();
   }
-  EXPECT_TRUE(p.boons->cards.empty());
+  EXPECT_TRUE(p.buffs->cards.empty());
   EXPECT_TRUE(Find(w->events, Ev::PokerHand));
 }
 

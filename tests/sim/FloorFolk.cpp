@@ -9,7 +9,7 @@
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Wanted.h"
 
 using namespace Dravo::Sim;
@@ -112,8 +112,8 @@ TEST_F(Folk, TheLadyLiesUnderOneCard) {
     cards[size_t(i)]->used = true;
   }
   Use(Add(Interact::Monte));
-  ASSERT_GE(room.encState, 1);
-  Npc* lady = cards[size_t(room.encState - 1)];
+  ASSERT_GE(room.monte.queen, 1);
+  Npc* lady = cards[size_t(room.monte.queen - 1)];
   EXPECT_FALSE(lady->used);
   EXPECT_EQ(Use(lady), "He is still shuffling");
   w->time += MonteShuffle;
@@ -133,9 +133,9 @@ TEST_F(Folk, FiveBottlesInSixSeconds) {
     ASSERT_EQ(bottles.size(), 5u);
     for (Prop* bottle : bottles) bottle->dead = fast || bottle != bottles[0];
     UpdateEncounters(*w, 5.9f);
-    EXPECT_EQ(room.encState, fast ? 2 : 1);
+    EXPECT_EQ(room.contest.underWay, !fast);
     UpdateEncounters(*w, 0.2f);
-    EXPECT_EQ(room.encState, 2);
+    EXPECT_FALSE(room.contest.underWay);
     EXPECT_TRUE(bottles[0]->dead);
     EXPECT_EQ(Items(), 1) << "only the fast one wins";
   }

@@ -23,7 +23,7 @@
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/SaveData.h"
 
 using namespace Dravo::Sim;
@@ -181,15 +181,15 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   p.boat = w->boatTrip->justLeft = cart;
   p.bullAt = w->boss = w->robbedKeeper = AddDummy(*w, p.pos);
   p.fallT = p.pullT = p.rodeoT = p.decoyT = 1;
-  w->dealings->campTent = w->npcs.at(0);
-  w->dealings->campT = 1;
+  w->campTent = w->npcs.at(0);
+  w->campT = 1;
   w->nearItem = w->pickups.at(0);
   AdvanceFloor(*w);
   for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.leftCart, p.boat, w->boatTrip->justLeft})
     EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->robbedKeeper}) EXPECT_EQ(gone, nullptr);
-  for (const float t : {p.fallT, p.pullT, p.rodeoT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);
-  EXPECT_EQ(w->dealings->campTent, nullptr);
+  for (const float t : {p.fallT, p.pullT, p.rodeoT, p.decoyT, w->campT}) EXPECT_EQ(t, 0);
+  EXPECT_EQ(w->campTent, nullptr);
   EXPECT_EQ(w->nearItem, nullptr);
   EXPECT_TRUE(w->events.empty());
 }

@@ -12,19 +12,20 @@
 #include "sim/player/Relics.h"
 #include "sim/player/Utilities.h"
 #include "sim/state/Bomb.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Prizes.h"
+#include "sim/trail/Robbery.h"
 #include "sim/trail/Shops.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
@@ -112,8 +113,8 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
        [&] { return e->ails.blind == 4 && SmokeEvent::Of(*Find(w->events, Ev::Smoke)).seconds == 4; }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
       {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso); }},
-      {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
-      {UtilityKind::Bandolier, [&] { return p.Weapon().mag == p.Weapon().Cap() && !p.grip->reloading; }},
+      {UtilityKind::Tonic, [&] { return p.buffs->tonicT == 6; }},
+      {UtilityKind::Bandolier, [&] { return p.Weapon().mag == p.Weapon().Cap() && !p.trigger->reloading; }},
       {UtilityKind::Deck,
        [&] { return has(Ev::PlayingCard) && PlayingCardEvent::Of(*Find(w->events, Ev::PlayingCard)).marked; }},
       {UtilityKind::Horn,
@@ -134,7 +135,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     w->bombs.clear();
     p.hp = 1;
     p.armor = p.Weapon().mag = 0;
-    p.grip->reloading = true;
+    p.trigger->reloading = true;
     w->run.floor = 3;
     e = AddDummy(*w, p.pos + Vec2{3, 0});
     e->ails.stun = 0;
@@ -241,7 +242,7 @@ TEST_F(Items, PricesRiseByFloorAndNeverReachNothing) {
 
 TEST_F(Items, AClosedStoreHasOneNoteADoor) {
   Room& shop = w->map->rooms[ShopRoom];
-  ClosedShop(*w, shop);
+  CloseShop(*w, shop);
   EXPECT_EQ(shop.doors.size(), 6u);
   for (const Int2 door : shop.doors) EXPECT_TRUE(w->IsLockedDoor(door.x, door.y));
   ASSERT_EQ(w->npcs.size(), 2u);

@@ -22,14 +22,14 @@ TEST(Kit, HeartsComeFromEverywhere) {
   const struct {
     const char* what;
     std::vector<const char*> relics, services;
-    std::vector<StatBoon> boons;
+    std::vector<StatChange> changes;
     int difficulty, hearts;  // beyond the rider's own
   } cases[] = {
       {"nothing", {}, {}, {}, World::Normal, 0},
       {"an easy ride", {}, {}, {}, World::Easy, 1},
       {"two of a kind", {"flawless_heart", "flawless_heart"}, {}, {}, World::Normal, 2},
       {"the surgeon", {}, {"d_surgeon", "d_tonic"}, {}, World::Normal, 3},
-      {"a bargain", {"poncho_wool"}, {}, {StatBoon::HeartLoss, StatBoon::HeartLoss}, World::Normal, -1},
+      {"a bargain", {"poncho_wool"}, {}, {StatChange::HeartLoss, StatChange::HeartLoss}, World::Normal, -1},
   };
   for (const auto& c : cases) {
     const auto w = SmallWorld();
@@ -37,13 +37,13 @@ TEST(Kit, HeartsComeFromEverywhere) {
     w->player.relics.clear();
     for (const char* id : c.relics) w->player.relics.push_back(&Content::Relic(id));
     w->run.services.insert(c.services.begin(), c.services.end());
-    w->run.statBoons = c.boons;
+    w->run.statChanges = c.changes;
     w->run.difficulty = c.difficulty;
     Recalc(*w);
     EXPECT_EQ(w->player.maxHp, 2 * (own + c.hearts)) << c.what;
   }
   const auto w = SmallWorld();
-  w->run.statBoons.assign(20, StatBoon::HeartLoss);
+  w->run.statChanges.assign(20, StatChange::HeartLoss);
   Recalc(*w);
   EXPECT_EQ(w->player.maxHp, 2);
   EXPECT_EQ(w->player.hp, 2);

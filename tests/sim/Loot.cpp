@@ -10,7 +10,7 @@
 #include "sim/player/Recalc.h"
 #include "sim/player/Relics.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
@@ -20,7 +20,7 @@
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
 #include "sim/trail/Chests.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Vault.h"
@@ -209,10 +209,10 @@ TEST_F(Loot, GoldComesInThreeSizesAndMayBecomePlate) {
   p.armor = 3;
   Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);
-  EXPECT_EQ(p.boons->goldCounter, 40);
+  EXPECT_EQ(p.buffs->goldCounter, 40);
   Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);
-  EXPECT_EQ(p.boons->goldCounter, 20) << "the rest is used up";
+  EXPECT_EQ(p.buffs->goldCounter, 20) << "the rest is used up";
   EXPECT_EQ(p.gold, 200);
 }
 

@@ -19,7 +19,7 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Rooms.h"
 #include "sim/world/CheckDeeds.h"

@@ -30,7 +30,7 @@ SaveData FullSave() {
   save.path = {"desert", "mine", "canyon"};
   save.seen = {"twins", "horn"};
   save.found = {"El Escorpión's Twins", "a \"quoted\" name\n"};
-  save.statBoons = {StatBoon::HeartLoss, StatBoon::Heart, StatBoon::HeartLoss};
+  save.statChanges = {StatChange::HeartLoss, StatChange::Heart, StatChange::HeartLoss};
   save.kills = 1'000'000;
   save.medalBase = -6;
   save.shopRobbed = save.bountyDone = true;
@@ -179,7 +179,7 @@ TEST(SaveData, AnOlderRideGoesOn) {
     auto was = nlohmann::json::parse(text);
     was.erase("dynaCount");
     const auto w = World::Load(SaveData::FromJson(text));
-    EXPECT_EQ(w->run.statBoons, std::vector{StatBoon::Luck});
+    EXPECT_EQ(w->run.statChanges, std::vector{StatChange::Luck});
     const auto now = nlohmann::json::parse(w->floorSave->ToJson());
     for (const auto& [name, value] : was.items()) EXPECT_EQ(now.value(name, nlohmann::json()), value) << name;
   }

@@ -6,19 +6,20 @@
 #include "sim/player/Interaction.h"
 #include "sim/player/Recalc.h"
 #include "sim/player/Trigger.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Chests.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
+#include "sim/trail/Robbery.h"
 #include "sim/trail/Shops.h"
 #include "tests/sim/TestFloor.h"
 
@@ -102,10 +103,10 @@ TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
   w->huts[ShopRoom] = {shop.rect.x, shop.rect.y + 3, HutW, HutH};
   p.pos = {float(shop.rect.x) + 14, float(shop.rect.y) + 1};
   ShopkeeperHearsShot(*w);
-  EXPECT_EQ(shop.encState, 0);
+  EXPECT_EQ(shop.shotsHeard, 0);
   p.pos = {float(shop.rect.x) + 5, float(shop.rect.y) + 6};
   ShopkeeperHearsShot(*w);
-  EXPECT_EQ(shop.encState, 1);
+  EXPECT_EQ(shop.shotsHeard, 1);
 }
 
 TEST_F(Store, AChestIsOpenedFromItsRimEverythingElseFromNearer) {
@@ -189,7 +190,7 @@ TEST_F(Store, OfTwoPeopleTheNearerOneAnswers) {
 TEST_F(Store, OfTheMonteCardsTheNearestIsTurned) {
   for (const int lady : {0, 1, 2}) {
     w->npcs.clear();
-    w->CurRoom()->encState = lady + 1;
+    w->CurRoom()->monte.queen = lady + 1;
     for (const int i : {0, 1, 2})
       Person(Interact::MonteCard, p.pos + Vec2{1.4f * float(i - lady) - 0.6f, 0})->index = i;
     p.interactCd = 0;
@@ -236,14 +237,14 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
     p.interactCd = 0;
     p.keys = c.keys;
     p.st->freeChest = true;
-    p.boons->freeChestLeft = c.shield;
+    p.buffs->freeChestLeft = c.shield;
     Chest* chest = SpawnChest(*w, p.pos + Vec2{1, 0}, Rarity::Common);
     chest->free = c.free;
     chest->supply = c.supply;
     UpdateInteract(*w, {.interact = true});
     EXPECT_EQ(w->prompt, c.prompt);
     EXPECT_EQ(p.keys, c.keys - (c.prompt.ends_with("(1 key)") ? 1 : 0));
-    EXPECT_EQ(p.boons->freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
+    EXPECT_EQ(p.buffs->freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
     EXPECT_EQ(chest->opened, c.prompt.starts_with("[E]"));
   }
 }
@@ -288,9 +289,9 @@ TEST_F(Store, AClickTradesNothingAway) {
   for (const auto& c : cases) {
     shop.rerollUsed = false;
     p.Weapon().mag = c.full ? p.Weapon().Cap() : 1;
-    *p.grip = {};
+    *p.trigger = {};
     if (c.reloading) StartReload(*w);
-    p.grip->reloadT = 0.2f;
+    p.trigger->reloadT = 0.2f;
     InputState input;
     input.reload = c.key;
     input.fire = input.firePressed = !c.key;

@@ -13,7 +13,6 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Hazard.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
@@ -21,6 +20,7 @@
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
+#include "sim/state/TriggerState.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/World.h"
 
@@ -137,8 +137,8 @@ Prop* AddRock(World& w, Vec2 pos, Vec2 half) {
 WeaponInst& Arm(Player& p, std::string_view id) {
   p.weapons = {WeaponInst(Content::Weapon(id))};
   p.cur = 0;
-  p.grip->fireCd = 0;
-  p.grip->reloading = false;
+  p.trigger->fireCd = 0;
+  p.trigger->reloading = false;
   return p.Weapon();
 }
 
@@ -186,7 +186,7 @@ uint64_t Hash(const World& w) {
   const Player& p = w.player;
   mix(w.rng.s, w.nextId, w.time, w.curRoom, w.nav->ver, w.terrain->lockedDoors.Keys().size());
   mix(w.run.floor, w.run.kills, w.run.goldEarned, w.run.shotsFired, w.run.timesHurt, w.run.seen.size());
-  mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.grip->fireCd, p.grip->reloadT);
+  mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.trigger->fireCd, p.trigger->reloadT);
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
   if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);

@@ -15,7 +15,7 @@
 #include "sim/town/Sites.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/world/Navigation.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"

@@ -7,9 +7,9 @@
 #include "sim/player/Recalc.h"
 #include "sim/player/Trigger.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -63,18 +63,18 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
     p.st->sweetWide = c.wide;
     p.Weapon().mag = 3;
     EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
-    const float needs = p.grip->reloadTotal;
-    p.grip->reloadT = c.at * needs;
+    const float needs = p.trigger->reloadTotal;
+    p.trigger->reloadT = c.at * needs;
     const auto events = Reload();
     EXPECT_EQ(Count(events, Ev::PerfectReload), c.perfect);
     EXPECT_EQ(Count(events, Ev::ReloadFail), !c.perfect);
-    EXPECT_EQ(p.grip->perfectBuff, c.perfect);
+    EXPECT_EQ(p.trigger->perfectBuff, c.perfect);
     EXPECT_EQ(p.Weapon().mag, c.perfect ? 10 : 3);
     EXPECT_EQ(p.Weapon().ammo, c.perfect ? 93 : 100);
     if (c.perfect) continue;
-    EXPECT_NEAR(p.grip->reloadTotal, needs + 0.35f, 0.001f);
+    EXPECT_NEAR(p.trigger->reloadTotal, needs + 0.35f, 0.001f);
     EXPECT_TRUE(Reload().empty()) << "the second press does nothing";
-    Wait(int((p.grip->reloadTotal - p.grip->reloadT) * 60) + 2);
+    Wait(int((p.trigger->reloadTotal - p.trigger->reloadT) * 60) + 2);
     EXPECT_EQ(p.Weapon().mag, 10);
   }
 }
@@ -83,9 +83,9 @@ TEST_F(Trigger, PullingTheTriggerAlsoTriesAPerfectReload) {
   Arm(p, "henry");
   p.Weapon().mag = 0;
   EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
-  p.grip->reloadT = 0.1f;
+  p.trigger->reloadT = 0.1f;
   EXPECT_TRUE(Hold(1).empty()) << "too early to count";
-  p.grip->reloadT = 0.5f * p.grip->reloadTotal;
+  p.trigger->reloadT = 0.5f * p.trigger->reloadTotal;
   EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
   EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
   EXPECT_EQ(p.Weapon().mag, 10);
@@ -117,7 +117,7 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
       std::vector<SimEvent> events;
       for (const float at : c.presses) {
         EXPECT_EQ(Count(events, Ev::ReloadFail), 0);
-        p.grip->reloadT = at;
+        p.trigger->reloadT = at;
         events = key ? Reload() : Hold(1);
       }
       EXPECT_EQ(Count(events, Ev::PerfectReload), c.comes == Perfect);
@@ -133,7 +133,7 @@ TEST_F(Trigger, AThumbThatAimsTriesNoPerfectReload) {
   Reload();
   input.stickFires = true;
   for (const float at : {0.3f, 0.5f, 0.8f}) {
-    p.grip->reloadT = at * p.grip->reloadTotal;
+    p.trigger->reloadT = at * p.trigger->reloadTotal;
     EXPECT_TRUE(Hold(1).empty()) << at;
   }
 }
@@ -151,7 +151,7 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
     Arm(p, c.gun);
     const int before = Shots();
     Wait(1);
-    p.grip->fireCd = c.early;
+    p.trigger->fireCd = c.early;
     Hold(1);
     Wait(30);
     EXPECT_EQ(Shots() - before, c.shots) << c.gun << " " << c.early;
@@ -175,9 +175,9 @@ TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
     if (gun.HandToHand()) continue;
     Arm(p, gun.id);
     p.Weapon().mag = 0;
-    p.grip->fireCd = 0.5f;
+    p.trigger->fireCd = 0.5f;
     Hold(2);
-    EXPECT_TRUE(p.grip->reloading) << "empty, it loads at once";
+    EXPECT_TRUE(p.trigger->reloading) << "empty, it loads at once";
   }
 }
 
@@ -197,7 +197,7 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
     const auto events = Hold(c.held);
     EXPECT_EQ(Shots(), before);
     EXPECT_EQ(Count(events, Ev::Full), c.held > 100);
-    EXPECT_LT(p.grip->charge, c.held > 100 ? 1.1f : 0.5f);
+    EXPECT_LT(p.trigger->charge, c.held > 100 ? 1.1f : 0.5f);
     Wait(10);
     EXPECT_EQ(Shots() - before, c.shots);
   }
@@ -216,7 +216,7 @@ TEST_F(Trigger, IsLetGoWhileTheRiderIsHeld) {
     SCOPED_TRACE(c.id);
     Wait(60);
     Arm(p, c.id);
-    if (c.after > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;  // the shot still waits for the weapon
+    if (c.after > 0) p.trigger->fireCd = float(c.held) / 60 + 0.1f;  // the shot still waits for the weapon
     Hold(c.held);
     Wait(c.after);
     const int before = Shots();
@@ -233,7 +233,7 @@ TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
   EXPECT_EQ(Count(Wait(30), Ev::Throw), 0) << "a tap swings";
   EXPECT_TRUE(w->bullets.empty());
   EXPECT_EQ(Count(Hold(60), Ev::Full), 1);
-  p.grip->fireCd = 1;
+  p.trigger->fireCd = 1;
   Wait(1);
   EXPECT_EQ(w->bullets.size(), 1u) << "a full charge waits for nothing";
 }
@@ -307,7 +307,7 @@ TEST_F(Trigger, AWeaponTakenUpWaitsForItsOwnPull) {
     SCOPED_TRACE(std::string(c.before) + ", then " + std::string(c.next));
     Wait(60);
     Arm(p, c.before);
-    if (c.since > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;
+    if (c.since > 0) p.trigger->fireCd = float(c.held) / 60 + 0.1f;
     Hold(c.held);
     Wait(c.since);
     const int before = Shots();
@@ -330,7 +330,7 @@ TEST_F(Trigger, SwitchingKeepsTheRounds) {
   input.slot = 0;
   input.next = false;
   EXPECT_EQ(p.cur, 2) << "the number first, then the next";
-  EXPECT_FALSE(p.grip->reloading);
+  EXPECT_FALSE(p.trigger->reloading);
   EXPECT_EQ(p.weapons[0].mag, 4);
   EXPECT_EQ(p.weapons[0].ammo, 100);
 }
@@ -359,7 +359,7 @@ TEST_F(Trigger, TheHammerIsFannedOnceForAReload) {
   for (const auto& c : cases) {
     p.weapons = {WeaponInst(Content::Weapon("henry")), WeaponInst(Content::Weapon("winchester"))};
     for (WeaponInst& gun : p.weapons) gun.mag = 3;
-    *p.grip = {};
+    *p.trigger = {};
     p.cur = 0;
     int volleys = 0;
     for (const char* hand = c.hands; *hand; ++hand) {

@@ -5,7 +5,7 @@
 #include "sim/floors/Lakes.h"
 #include "sim/player/Control.h"
 #include "sim/state/Bomb.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
 #include "sim/state/Hazard.h"
@@ -238,9 +238,9 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   w->CurRoom()->fighting = true;
   AddDummy(*w, start + Vec2{0, 5});
   EXPECT_NEAR(pace(), 5, 0.001f);
-  p.boons->tonicT = 9;
-  p.boons->navvyStacks = 2;
-  p.boons->navvyT = 9;
+  p.buffs->tonicT = 9;
+  p.buffs->navvyStacks = 2;
+  p.buffs->navvyT = 9;
   EXPECT_NEAR(pace(), 5 * 1.3f * 1.12f, 0.001f);
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
     LayHazard(*w, kind, start, 0.3f);

@@ -9,9 +9,9 @@
 #include "sim/player/Trigger.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Hazard.h"
 #include "sim/state/Player.h"
+#include "sim/state/TriggerState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -166,7 +166,7 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
     input.firePressed = tick == 0;
     UpdateWeapon(w, input, World::DT);
     if (gun.shots != shots) seen.left = gun.mag;
-    if (gun.shots > 0 && w.player.grip->reloading) seen.effects |= ComesBack;
+    if (gun.shots > 0 && w.player.trigger->reloading) seen.effects |= ComesBack;
     UpdateBullets(w, World::DT);
     for (const Hazard* h : w.hazards) seen.effects |= h->kind == HazardKind::Fire ? LaysFire : LaysTrap;
     UpdateHazards(w, World::DT);

@@ -10,12 +10,12 @@
 #include "sim/enemies/Spawning.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
+#include "sim/state/TriggerState.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Prizes.h"
 #include "sim/world/World.h"
 #include "tests/engine/FileLimit.h"
@@ -177,7 +177,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
         p.world->boss = SpawnEnemy(*p.world, Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
         gambler = AddThing(*p.world, Sim::Interact::Bargain, rider + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
         for (int i = 0; i < 4; i++) SpawnEnemy(*p.world, Content::Enemy("bandit"), rider, 0, 0);
-        p.world->player.Weapon().mag = 0, p.world->player.grip->perfectBuff = true;
+        p.world->player.Weapon().mag = 0, p.world->player.trigger->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});
         p.hud->SmallLine("Room cleared");
         p.hud->Notice("You should find the sheriff first before you ride out.", 3);
@@ -406,13 +406,13 @@ TEST(GameHud, HowSavingWentIsShownOnlyWhenTheScreenIsLight) {
     play.frame = [&](Play& p) {
       if (Engine::FrameNumber() == 5) {
         if (diskIsFull) limit.emplace(500);
-        p.world->dealings->campT = 1, p.HandleEvent(Sim::SavedEvent{{}, 1});
+        p.world->campT = 1, p.HandleEvent(Sim::SavedEvent{{}, 1});
       }
       const auto all = Engine::Canvases();
       told = std::any_of(all.begin(), all.end(), [&](auto* canvas) {
         return Reads(canvas->root, diskIsFull ? "Could not save" : "RUN SAVED");
       });
-      if (Engine::FrameNumber() > 5 && p.world->dealings->campT > 0) {
+      if (Engine::FrameNumber() > 5 && p.world->campT > 0) {
         EXPECT_FALSE(told);
       }
     };
@@ -429,8 +429,9 @@ TEST(GameHud, TheReloadBarIsOverTheRidersHead) {
   Play play;
   play.frame = [](Play& p) {
     Sim::Player& rider = p.world->player;
-    if (Engine::FrameNumber() == 5) rider.grip->reloading = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
-    if (Engine::FrameNumber() == 15) rider.grip->perfectTried = true;
+    if (Engine::FrameNumber() == 5)
+      rider.trigger->reloading = true, rider.trigger->reloadT = 0, rider.trigger->reloadTotal = 9;
+    if (Engine::FrameNumber() == 15) rider.trigger->perfectTried = true;
     if (Engine::FrameNumber() != 20) return;
     const Engine::Vec2 over = Engine::TheStage().camera.ToScreen(rider.pos + Sim::Vec2{0, 1.75f});
     for (Engine::Canvas* canvas : Engine::Canvases()) {

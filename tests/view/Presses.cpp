@@ -11,11 +11,11 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/Room.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "sim/trail/Chests.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
@@ -35,7 +35,7 @@ void Arm(Play& p, const char* gun) {
   Sim::Player& rider = p.world->player;
   rider.weapons = {Sim::WeaponInst(Sim::Content::Weapon(gun))};
   rider.cur = 0;
-  rider.grip->fireCd = 0;
+  rider.trigger->fireCd = 0;
   rider.Weapon().mag = 60;
 }
 
@@ -112,7 +112,7 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
         case 100:
           EXPECT_FALSE(p.hud->mapOpen || p.Paused());
           EXPECT_EQ(run.shotsFired > shots, c.holdsOn != (c.gun == std::string("bow")));
-          EXPECT_EQ(p.ConstWorld().player.grip->charge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
+          EXPECT_EQ(p.ConstWorld().player.trigger->charge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
           return;
         default:
           return;
@@ -255,7 +255,7 @@ TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
     if (frame == 21) p.world->Emit(Sim::TalkEvent{0, {}, "Barnaby|Mind where you shoot."});
     if (frame == 25) {
       EXPECT_TRUE(p.TalkFocus());
-      p.world->player.grip->fireCd = 0;  // or the second shot would wait too long
+      p.world->player.trigger->fireCd = 0;  // or the second shot would wait too long
     }
     if (frame == 60 || frame == 90) Tap(Key::E);
     if (frame == 120) {
@@ -621,7 +621,7 @@ TEST(Presses, APressRightAfterMapOrPauseCounts) {
         if (frame == 48) {
           EXPECT_TRUE(p.hud->mapOpen || p.Paused());
           shots = p.ConstWorld().run.shotsFired;
-          rider.grip->fireCd = 0, rider.rollT = rider.rollCd = 0;
+          rider.trigger->fireCd = 0, rider.rollT = rider.rollCd = 0;
         }
         if (frame == 57) {
           EXPECT_TRUE(by == Roll ? rider.rollT > 0 : p.ConstWorld().run.shotsFired > shots);

@@ -14,9 +14,9 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Kits.h"
-#include "sim/state/Boons.h"
-#include "sim/state/Grip.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Player.h"
+#include "sim/state/TriggerState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
@@ -112,9 +112,9 @@ TEST(Words, KnowTheWholeStatusLine) {
     Settings::language = Settings::Turkish;
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Dravo::Sim::Player& rider = p.world->player;
-    p.world->enemiesSlowT = rider.boons->tonicT = rider.rootT = 5;
-    rider.boons->killStreak = 2;
-    rider.grip->perfectBuff = rider.boons->lastBulletBuff = rider.st->bloodPoncho = true;
+    p.world->enemiesSlowT = rider.buffs->tonicT = rider.rootT = 5;
+    rider.buffs->killStreak = 2;
+    rider.trigger->perfectBuff = rider.buffs->lastBulletBuff = rider.st->bloodPoncho = true;
     rider.hp = 2;
   };
   play.end = [](Play&) { EXPECT_EQ(Words::Missing(), std::set<std::string>()); };

@@ -19,15 +19,15 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
+#include "sim/state/TriggerState.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Shops.h"
 #include "sim/world/World.h"
@@ -714,7 +714,7 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     const Case& c = cases[Engine::FrameNumber() / 2 % std::size(cases)];
     rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
     rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
-    rider.grip->charge = c.winds;
+    rider.trigger->charge = c.winds;
     p.view->Sync(0);
     const Peek peek{*p.view};
     const auto& actor = peek.Of(rider);
@@ -918,7 +918,7 @@ TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
     for (int i = 0; i < 3; i++) {
       AddPerson(w, Interact::MonteCard, at + Vec2{0.4f * float(i - 1), -0.5f}, "pj_card", "", "", 0)->index = i;
     }
-    int& dealt = w.map->rooms[size_t(w.map->RoomAt(at))].encState;
+    int& dealt = w.map->rooms[size_t(w.map->RoomAt(at))].monte.queen;
     for (int game = 0; game < 30; game++) {
       dealt = 1 + game % 3;
       p.HandleEvent(EncounterEvent{dealer->pos, EncounterEvent::Monte});

@@ -5,9 +5,9 @@
 #include "sim/combat/Firing.h"
 #include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
-#include "sim/state/Boons.h"
-#include "sim/state/Grip.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Player.h"
+#include "sim/state/TriggerState.h"
 #include "sim/state/WorldState.h"
 #include "sim/trail/Wanted.h"
 #include "view/base/Words.h"
@@ -44,13 +44,13 @@ std::string StatusOf(const WorldState& w) {
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
   const auto percent = [](float more) { return std::to_string(RoundEven(100 * more)); };
-  tell(p.boons->killStreak >= 1, "Bounty +" + percent(StreakDamage * float(p.boons->killStreak)) + "% dmg");
-  tell(p.grip->perfectBuff, "+" + percent(PerfectDamage - 1) + "% dmg (perfect reload)");
+  tell(p.buffs->killStreak >= 1, "Bounty +" + percent(StreakDamage * float(p.buffs->killStreak)) + "% dmg");
+  tell(p.trigger->perfectBuff, "+" + percent(PerfectDamage - 1) + "% dmg (perfect reload)");
   tell(p.st->bloodPoncho && p.hp < PonchoHealth, "Blood-Red: +" + percent(PonchoDamage - 1) + "% dmg");
   if (w.enemiesSlowT > 0) tell(true, "Slow time " + Fixed(w.enemiesSlowT, 1) + "s");
-  if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
+  if (p.buffs->tonicT > 0) tell(true, "Tonic " + Fixed(p.buffs->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");
-  tell(p.boons->lastBulletBuff, "Next shot x" + std::to_string(RoundEven(LastBulletDamage)));
+  tell(p.buffs->lastBulletBuff, "Next shot x" + std::to_string(RoundEven(LastBulletDamage)));
   return line;
 }
 

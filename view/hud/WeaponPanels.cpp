@@ -5,8 +5,8 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/player/Trigger.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
+#include "sim/state/TriggerState.h"
 #include "sim/state/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
@@ -131,7 +131,7 @@ void WeaponPanels::GunInHand(const Context& ctx) {
   }
   const float kick = Kick(ctx.time);
   gunIcon.pos.x = -6 * kick;
-  gunIcon.angle = ctx.p.grip->reloading ? 3 * Wave(ctx.time, 30) : 0;
+  gunIcon.angle = ctx.p.trigger->reloading ? 3 * Wave(ctx.time, 30) : 0;
   ammo.scale = Vec2{1, 1} * (1 + 0.2f * kick);
 
   ammo.color = Paper;
@@ -217,18 +217,20 @@ void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
   const Player& p = ctx.p;
   const WeaponInst& gun = p.Weapon();
   const bool charging =
-      p.grip->charge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
-  const bool shown = charging || (p.grip->reloading && !gun.def->autoLoad);
+      p.trigger->charge > 0 && !p.trigger->reloading && (gun.def->hold != HoldMode::Draw || p.trigger->heldT > Tap);
+  const bool shown = charging || (p.trigger->reloading && !gun.def->autoLoad);
   reload.Show(shown);
   if (shown) {
     reload.pos = ctx.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - ctx.screen * 0.5f;
-    const float done = charging ? p.grip->charge : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal : 0;
+    const float done = charging                     ? p.trigger->charge
+                       : p.trigger->reloadTotal > 0 ? p.trigger->reloadT / p.trigger->reloadTotal
+                                                    : 0;
     needle.pos.x = ReloadWidth * Clamp01(done) - needle.size.x / 2;
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(ctx.w), to = charging ? 1.02f : SweetEnd(ctx.w);
     sweetSpot.pos.x = ReloadWidth * from, sweetSpot.size = {ReloadWidth * (to - from), ReloadHeight};
-    sweetSpot.enabled = charging ? p.grip->charge < 1 : !p.grip->perfectTried;
-    if (charging && p.grip->charge >= 1) {
+    sweetSpot.enabled = charging ? p.trigger->charge < 1 : !p.trigger->perfectTried;
+    if (charging && p.trigger->charge >= 1) {
       const float glow = Flicker(ctx.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
@@ -239,7 +241,7 @@ void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
 void WeaponPanels::Hint(const Context& ctx) {
   const WeaponInst& gun = ctx.p.Weapon();
   hint.enabled =
-      gun.mag <= 0 && !ctx.p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+      gun.mag <= 0 && !ctx.p.trigger->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(ctx.time, 8), 0.3f, 1};

@@ -1,6 +1,5 @@
 #include "engine/Files.h"
 #include "sim/state/RunState.h"
-#include "sim/trail/Folk.h"
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
@@ -64,7 +63,7 @@ void GameRoot::ClearRun() {
 
 // Saving runs in the background. Its result is shown when it is known and the screen is no longer dark from camping.
 void GameRoot::ReportSaving() {
-  if (world && world->dealings->campT > 0) return;
+  if (world && world->campT > 0) return;
   if (!Engine::WriteTrouble().empty()) {
     hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
     hud->SmallLine({});

@@ -2,7 +2,6 @@
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
-#include "sim/trail/Folk.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
@@ -11,7 +10,7 @@ namespace Dravo::View {
 
 void GameRoot::UpdateTouchPad() {
   const uint32_t now = OwnerId();
-  const bool camps = world && ConstWorld().dealings->campT > 0;  // the screen is dark
+  const bool camps = world && ConstWorld().campT > 0;  // the screen is dark
   touchPad->Update(
       {.playing = (now == Rider || now == Map) && !camps, .map = hud->mapOpen, .town = world && ConstWorld().run.town});
   if (touchPad->pressed.map) hud->mapPinned = !hud->mapPinned;

@@ -5,7 +5,7 @@
 #include "sim/state/Npc.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/Player.h"
-#include "sim/trail/Folk.h"
+#include "sim/trail/Robbery.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 
@@ -68,7 +68,7 @@ void Huts::SwingDoor(Hut& hut, float dt) {
   const bool near = std::abs(player.x - door.x) < 1.05f && std::abs(player.y - door.y) < 1.3f;
   const Hut::Side side = !near ? Hut::Elsewhere : player.y > door.y ? Hut::Inside : Hut::Outside;
   const bool passed = side != Hut::Elsewhere && hut.side != Hut::Elsewhere && side != hut.side;
-  if (passed && !w->dealings->hutsShut.count(hut.room)) {
+  if (passed && !w->robbery->closedHuts.count(hut.room)) {
     hut.swingT = 0;
     hut.swingDir = float(side);
     Snd::Play("Door_open", 0.5f, 1.15f, 0.08f);
@@ -125,7 +125,7 @@ void Huts::Draw(Hut& hut) {
     scene->Draw(hut.name);
   }
   if (hut.door.on) scene->Draw(hut.door);
-  if (hut.boards.on && w->dealings->hutsShut.count(hut.room)) scene->Draw(hut.boards);
+  if (hut.boards.on && w->robbery->closedHuts.count(hut.room)) scene->Draw(hut.boards);
   if (hut.sign.on) {
     scene->Draw(hut.sign);
     hut.signWords.text = Words::Translated("GUNS & GOODS");

@@ -31,7 +31,7 @@ std::vector<Int2> RandomSwaps() {
 
 int Monte::LadysPlace(const Table& table) const {
   const int room = w->map->RoomAt(table.dealer->pos);
-  return room < 0 ? 0 : w->map->rooms[size_t(room)].encState;
+  return room < 0 ? 0 : w->map->rooms[size_t(room)].monte.queen;
 }
 
 Monte::Table* Monte::TableOf(const Npc& dealer) {

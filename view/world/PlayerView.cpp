@@ -7,7 +7,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/state/Boons.h"
+#include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/FloorMap.h"

@@ -7,10 +7,10 @@
 #include "sim/player/Relics.h"
 #include "sim/player/Trigger.h"
 #include "sim/state/Enemy.h"
-#include "sim/state/Grip.h"
 #include "sim/state/Player.h"
 #include "sim/state/Room.h"
 #include "sim/state/RunState.h"
+#include "sim/state/TriggerState.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
 #include "view/world/PlayerView.h"
@@ -46,15 +46,17 @@ struct PlayerView::Hold {
   Vec2 feet;
   const WeaponInst& weapon = p.Weapon();
   const WeaponDef& def = *weapon.def;
-  const Grip& grip = *p.grip;
+  const TriggerState& trigger = *p.trigger;
   bool melee = def.HandToHand(), whip = def.blow == Blow::Whip;
   bool thrown = def.throwsBlades || def.hold == HoldMode::Throw;
   // Of what is thrown: from 0 to 1 while he draws it back over his shoulder.
-  float drawnBack = !thrown ? 0 : grip.windupT > 0 && def.windup > 0 ? 1 - grip.windupT / def.windup : grip.charge;
-  bool windsUp = drawnBack > 0.4f || (whip && grip.windupT > 0);
+  float drawnBack = !thrown                                 ? 0
+                    : trigger.windupT > 0 && def.windup > 0 ? 1 - trigger.windupT / def.windup
+                                                            : trigger.charge;
+  bool windsUp = drawnBack > 0.4f || (whip && trigger.windupT > 0);
   bool behind = HeldBehind(p.aim);
   float aimAngle = Angle(p.aim), side = p.aim.x < 0 ? -1 : 1;
-  float reloadShare = grip.reloading ? Clamp01(grip.reloadT / std::max(grip.reloadTotal, 0.01f)) : 0;
+  float reloadShare = trigger.reloading ? Clamp01(trigger.reloadT / std::max(trigger.reloadTotal, 0.01f)) : 0;
 
   Vec2 at{};  // of the weapon
   float angle = 0;
@@ -67,7 +69,7 @@ void PlayerView::ShowArms(Person& a, Vec2 feet, float dt) {
   h.at = feet + Up * Art::WalkBob(bodyPose);
   h.at += GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimAngle + h.side * recoil * 16;
-  if (h.grip.reloading) {
+  if (h.trigger.reloading) {
     h.at.y -= 0.06f;
     h.angle += 3 * Wave(time, 40) + h.side * std::sin(h.reloadShare * Pi) * 55;
   }
@@ -77,10 +79,10 @@ void PlayerView::ShowArms(Person& a, Vec2 feet, float dt) {
 
   if (IsStriking(h)) {
     PoseStroke(a, h);
-  } else if (h.melee && h.whip && h.grip.windupT > 0) {
+  } else if (h.melee && h.whip && h.trigger.windupT > 0) {
     PoseWhip(a, h);
   } else if (h.def.special == WeaponSpecial::Melee && !h.def.thrust && !h.whip) {
-    h.angle = h.aimAngle + 28 * float(h.grip.swing);
+    h.angle = h.aimAngle + 28 * float(h.trigger.swing);
   }
   const int order = a.body.order + (h.behind ? -WeaponLayers : WeaponLayers);
   if (h.thrown) {
@@ -96,12 +98,12 @@ void PlayerView::ShowArms(Person& a, Vec2 feet, float dt) {
 
 // Sparks while he charges a shot, and the line of a gun that shows where it aims.
 void PlayerView::ShowAim(Person& a, const Hold& h, float dt) {
-  if (h.def.hold == HoldMode::FullCharge && h.grip.charge > 0 && Often(40, dt)) {
+  if (h.def.hold == HoldMode::FullCharge && h.trigger.charge > 0 && Often(40, dt)) {
     fx.Puff(
         h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1},
         {.life = 0.25f, .vel = Disc() * 1.4f + Up * 1.5f, .startScale = 0.6f, .endScale = 0.2f, .order = TopFxOrder});
   }
-  if (!h.def.aimLine || h.grip.reloading || h.weapon.mag <= 0) return;
+  if (!h.def.aimLine || h.trigger.reloading || h.weapon.mag <= 0) return;
   const Vec2 from = h.p.Muzzle() + (h.feet - h.p.pos);
   const Vec2 to = w->SightEnd(from, h.p.aim, h.def.range * h.p.st->range, h.def.throughWalls);
   Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
@@ -133,7 +135,7 @@ void PlayerView::PoseStroke(Person& a, Hold& h) {
   } else {
     const float arc = h.def.special == WeaponSpecial::Melee ? 1.15f * h.def.arc : 60;
     const float n = Clamp01(1 - (1 - t) * (1 - t));
-    h.angle = h.aimAngle + (2 * arc * n - arc) * float(h.grip.swing);
+    h.angle = h.aimAngle + (2 * arc * n - arc) * float(h.trigger.swing);
     h.at = h.feet + Up * 0.42f + Direction(h.angle) * 0.42f;
   }
 }
@@ -142,7 +144,7 @@ void PlayerView::PoseStroke(Person& a, Hold& h) {
 void PlayerView::PoseWhip(Person& a, Hold& h) {
   const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
   for (int i = 0; i < 14; i++) {
-    const float f = float(i) / 13, turn = (1 - h.grip.windupT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
+    const float f = float(i) / 13, turn = (1 - h.trigger.windupT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
     const float r = 0.12f + 0.55f * f;
     a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
   }
@@ -154,7 +156,7 @@ void PlayerView::PoseWhip(Person& a, Hold& h) {
 }
 
 void PlayerView::PoseThrown(Hold& h) const {
-  const bool reloading = h.grip.reloading;
+  const bool reloading = h.trigger.reloading;
   if (h.drawnBack > 0) {
     h.at += Up * (0.2f * h.drawnBack) - h.p.aim * (0.5f * h.drawnBack);
     h.angle -= h.side * 75 * h.drawnBack;
@@ -170,9 +172,9 @@ void PlayerView::PoseThrown(Hold& h) const {
 }
 
 void PlayerView::PoseBow(Person& a, Hold& h, int order) {
-  const float charge = h.grip.charge;
-  if (h.grip.reloading) h.angle = h.aimAngle;
-  if (h.weapon.mag > 0 && !h.grip.reloading) {
+  const float charge = h.trigger.charge;
+  if (h.trigger.reloading) h.angle = h.aimAngle;
+  if (h.weapon.mag > 0 && !h.trigger.reloading) {
     Show(a.arrow, Art::TryGet(charge >= 1 ? "pj_arrow_full" : "pj_arrow"), h.at + h.p.aim * (0.16f - 0.26f * charge),
          order + (h.behind ? 0 : 1));
     a.arrow.angle = h.aimAngle;
@@ -181,7 +183,7 @@ void PlayerView::PoseBow(Person& a, Hold& h, int order) {
 }
 
 void PlayerView::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
-  const std::string_view state = h.grip.reloading ? "open" : GunState(recoil > 0.5f, h.p.aim);
+  const std::string_view state = h.trigger.reloading ? "open" : GunState(recoil > 0.5f, h.p.aim);
   const float scale = h.melee ? 1.35f : h.thrown ? 1.5f : 1;
   Show(a.weapon, Art::Gun(h.def.Sprite(), state), h.at, order);
   a.weapon.on = a.weapon.on && !h.hidden;
@@ -189,17 +191,17 @@ void PlayerView::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
   a.weapon.flipY = h.side < 0;
   a.weapon.scale = {scale, scale};
   a.weapon.color = {};
-  if (h.def.special == WeaponSpecial::Gatling && h.grip.gatlingSpin > 0.7f) {
+  if (h.def.special == WeaponSpecial::Gatling && h.trigger.gatlingSpin > 0.7f) {
     a.weapon.color = {1, 0.8f, 0.65f, 1};
     if (Often(20, dt))
       fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, {.life = 0.6f, .vel = Up * 1.2f, .startScale = 0.4f});
   }
-  if (h.grip.reloading && a.weapon.on) {
+  if (h.trigger.reloading && a.weapon.on) {
     barrel = a.weapon;
     barrel.sprite = Art::TryGet(h.def.Sprite() + "_barrel");
     barrel.angle -= h.side * BarrelDrop * Clamp01(5 * std::sin(h.reloadShare * Pi));
   }
-  if (h.grip.charge >= 1 && a.weapon.on) {
+  if (h.trigger.charge >= 1 && a.weapon.on) {
     a.bowGlow = a.weapon;
     a.bowGlow.shader = Shader::Additive;
     a.bowGlow.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
@@ -211,7 +213,7 @@ void PlayerView::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
 void PlayerView::ShowHands(Person& a, const Hold& h) {
   const bool strikes = throwT > 0 || IsStriking(h);
   // His other hand goes from the belt to the open gun and back, three times.
-  const bool loads = h.grip.reloading && !h.melee && !h.thrown && h.def.hold != HoldMode::Draw;
+  const bool loads = h.trigger.reloading && !h.melee && !h.thrown && h.def.hold != HoldMode::Draw;
   const float trip = std::fmod(3 * h.reloadShare, 1.f);
   const bool brings = loads && trip > 0.3f && trip < 0.75f;
   const bool both = !strikes && !h.windsUp && (loads ? brings : !h.def.handgun && !h.melee && !h.thrown);

@@ -1,4 +1,4 @@
-#include "sim/trail/Folk.h"
+#include "sim/trail/Npcs.h"
 
 #include <algorithm>
 
@@ -170,7 +170,7 @@ struct Service {
     if (p.maxHp <= 4) return Deny("You've no blood to spare");
     n.used = true;
     p.bargain = true;
-    w.run.statBoons.push_back(StatBoon::HeartLoss);
+    w.run.statChanges.push_back(StatChange::HeartLoss);
     Recalc(w);
     w.Emit(PlayerHurtEvent{p.pos, 2});
     Tell("A pleasure doing business.", 1.5f, Salmon, 1.5f);
@@ -193,8 +193,7 @@ struct Service {
   void StartGallery() {
     if (!room || !Pay(Fee(w, n.kind))) return;
     n.used = true;
-    room->encT = 6;
-    room->encState = Room::UnderWay;
+    room->contest = {.underWay = true, .timeLeft = 6};
     for (int i = -2; i <= 2; ++i) {
       AddProp(w, "targetbottle", room->center + Vec2{1.15f * float(i), 1.75f})->role = Prop::Target;
     }
@@ -210,24 +209,24 @@ struct Service {
   void DealMonte() {
     if (!room || !Pay(Fee(w, n.kind))) return;
     n.used = true;
-    room->encState = w.rng.RangeInt(0, 3) + 1;
+    room->monte.queen = w.rng.RangeInt(0, 3) + 1;
     EachCard([](Npc& card) { card.used = false; });
-    w.dealings->monteReady = w.time + MonteShuffle;
+    room->monte.readyAt = w.time + MonteShuffle;
     Cue(EncounterEvent::Monte);
     Tell("Keep your eye on the lady...", 1.6f, PaleGold);
   }
   void TurnCard() {
     if (!room) return;
-    if (w.time < w.dealings->monteReady) return Deny("He is still shuffling");
+    if (w.time < room->monte.readyAt) return Deny("He is still shuffling");
     EachCard([](Npc& card) { card.used = true; });
-    if (n.index + 1 == room->encState) {
+    if (n.index + 1 == room->monte.queen) {
       const Rarity rarity = std::max(RollRarity(w, 1, /*chest=*/false), Rarity::Rare);
       SpawnItem(w, RandomItem(w, rarity), n.pos - Vec2{0, 1.1f});
       Tell("The lady! Well, I'll be damned.", 1.4f, Green, 1.5f);
     } else {
       Tell("Not this time, friend.", 1.4f, DullRed, 1.5f);
     }
-    room->encState = 0;
+    room->monte.queen = 0;
   }
   void ReadBoard() {
     if (w.run.wanted >= 1) {
@@ -250,8 +249,8 @@ struct Service {
   void MakeCamp() {
     p.interactCd = 1.7f;
     p.vel = {};
-    w.dealings->campT = World::CampTime;
-    w.dealings->campTent = n.Packed() ? &n : nullptr;
+    w.campT = World::CampTime;
+    w.campTent = n.Packed() ? &n : nullptr;
     w.Emit(SavedEvent{n.pos, World::CampTime});
   }
   void Stitch() {
@@ -373,13 +372,13 @@ void UseNpc(World& w, Npc& n) {
 }
 
 static void UpdateGallery(World& w, Room& room, float dt) {
-  room.encT -= dt;
+  room.contest.timeLeft -= dt;
   std::vector<Prop*> targets;
   for (Prop* prop : w.props) {
     if (!prop->dead && prop->role == Prop::Target && w.map->RoomAt(prop->pos) == room.id) targets.push_back(prop);
   }
-  if (!targets.empty() && room.encT > 0) return;
-  room.encState = Room::Over;
+  if (!targets.empty() && room.contest.timeLeft > 0) return;
+  room.contest.underWay = false;
   const auto tell = [&](std::string_view text, uint32_t color) {
     w.TellAt(room.center + Vec2{0, 2.2f}, text, color, 1.6f);
   };
@@ -394,8 +393,8 @@ static void UpdateGallery(World& w, Room& room, float dt) {
 
 void UpdateEncounters(World& w, float dt) {
   for (Room& room : w.map->rooms) {
-    if (room.encState != Room::UnderWay) continue;
-    if (room.encounter == Encounter::Challenge) room.encT -= dt;
+    if (!room.contest.underWay) continue;
+    if (room.encounter == Encounter::Challenge) room.contest.timeLeft -= dt;
     if (room.encounter == Encounter::Gallery) UpdateGallery(w, room, dt);
   }
 }

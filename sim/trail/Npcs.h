@@ -13,17 +13,6 @@ namespace Dravo::Sim {
 
 enum class Interact;
 
-// What stores and people on the road remember until the floor ends.
-struct Dealings {
-  std::set<int> hutsShut;          // the rooms whose store is closed for the rest of the floor
-  std::vector<Vec2> chainedDoors;  // the doors of closed stores that have no hut
-  Refs<Pickup> robbed;             // the stock that the shopkeeper took back
-  float shopCalm = 0;              // until `time` gets here, the shopkeeper does not count another shot
-  float monteReady = 0;            // the `time` at which the three cards are shuffled
-  float campT = 0;                 // until the player has made camp
-  Ref<Npc> campTent;               // the packed tent that he is putting up
-};
-
 Npc* AddThing(World& w, Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // offers a service
 Npc* AddPerson(World& w, Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk,
                int uses);

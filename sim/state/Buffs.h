@@ -6,7 +6,7 @@
 namespace Dravo::Sim {
 
 // These last until the ride ends or the rider spends them. The ride's file holds them: each has a row in SaveData.cpp.
-struct KeptBoons {
+struct KeptBuffs {
   int goldCounter = 0, rangerKills = 0;        // toward the next steel plate; toward the next half heart
   int hatKills = 0;                            // no rule uses it; kept, since the files of rides have it
   bool medalUsed = false, locketUsed = false;  // each saves him from death once
@@ -17,12 +17,12 @@ struct KeptBoons {
   bool lastBulletBuff = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
   std::vector<int> cards;  // the poker hand, 0 to 51
 
-  bool operator==(const KeptBoons&) const = default;
+  bool operator==(const KeptBuffs&) const = default;
 };
 
 // These are in no file. Most end by themselves: after a moment, with his next step, or with the floor.
-struct Boons : KeptBoons {
-  using KeptBoons::operator=;
+struct Buffs : KeptBuffs {
+  using KeptBuffs::operator=;
 
   int dynaCount = 0;  // kills toward the next dynamite; from 0 again when a saved ride goes on
   float tonicT = 0, kepiT = 0, calmT = 0, killSpeedT = 0,

@@ -4,7 +4,7 @@
 // change of weapon breaks off most of it. Trigger.cpp moves it on; the screen shows it.
 namespace Dravo::Sim {
 
-struct Grip {
+struct TriggerState {
   float fireCd = 0;                    // until it can fire again
   float reloadT = 0, reloadTotal = 0;  // reloadT counts up
   // perfectBuff: shots are stronger until the next reload.
