@@ -26,8 +26,8 @@ constexpr float OwnTrapLife = 40, TrapLife = 14;
 void GoOff(World& w, Bomb& bomb) {
   bomb.dead = true;
   const Striker thrower{.what = bomb.byPlayer ? Cause::OwnDynamite : bomb.src};
-  Explode(w, bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer ? BlastBy::Rider : BlastBy::Others, thrower);
-  // The rider's own dynamite takes half a heart from him, an enemy's a whole one.
+  Explode(w, bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer ? BlastBy::Player : BlastBy::Others, thrower);
+  // The player's own dynamite takes half a heart from him, an enemy's a whole one.
   const Player& p = w.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
   const float reach = bomb.radius * p.st->blastSize * BlastReach;

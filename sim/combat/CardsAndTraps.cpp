@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/base/List.h"
+#include "sim/combat/Damage.h"
 #include "sim/combat/Explosions.h"
 #include "sim/combat/Firing.h"
 #include "sim/combat/Flight.h"
@@ -63,7 +64,7 @@ void ShoveAside(World& w, float length) {
 // Sets off a blast at each enemy in the room. The blast itself does not hurt them: `dmg` does, or `bossDmg`.
 void BlastAll(World& w, float dmg, float bossDmg) {
   for (Enemy* e : RoomEnemies(w)) {
-    Explode(w, e->pos, 1.6f, 0, BlastBy::Rider);
+    Explode(w, e->pos, 1.6f, 0, BlastBy::Player);
     HurtEnemy(w, *e, e->def->boss ? bossDmg : dmg, {}, Wound::Crit);
   }
 }
@@ -83,7 +84,7 @@ void SetTrap(World& w, WeaponInst& weapon) {
   }
   Hazard* trap = LayHazard(w, HazardKind::Trap, at, 0.4f, TrapLife);
   trap->byPlayer = true;
-  trap->bite = def.damage * w.player.st->dmg * weapon.forge;
+  trap->bite = PlainDamage(w.player, weapon);
 
   w.Emit(ShotEvent{w.player.Muzzle(), aim, def.id});
   w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
@@ -109,7 +110,7 @@ static void CallHand(World& w) {
     case 2:
       return GoldenRing(w, 16, base, RingSpeed);
     case 3:
-      if (const Enemy* e = NearestEnemy(w, w.player.pos, 14)) Explode(w, e->pos, 2.4f, 4 * base, BlastBy::Rider);
+      if (const Enemy* e = NearestEnemy(w, w.player.pos, 14)) Explode(w, e->pos, 2.4f, 4 * base, BlastBy::Player);
       return;
     case 4:
       return GoldenRing(w, 24, 1.5f * base, RingSpeed);

@@ -120,7 +120,7 @@ constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest pro
 }  // namespace
 
 void Explode(World& w, Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by) {
-  const bool byPlayer = whose == BlastBy::Rider, hurtsPlayer = whose == BlastBy::Others;
+  const bool byPlayer = whose == BlastBy::Player, hurtsPlayer = whose == BlastBy::Others;
   Blast blast{p, radius, dmg, byPlayer, hurtsPlayer, by};
   if (byPlayer) {
     blast.radius *= w.player.st->blastSize;
@@ -167,7 +167,7 @@ void UpdateChainBlasts(World& w, float dt) {
     if (w.chainBlasts[i].t > 0) continue;
     const Vec2 at = w.chainBlasts[i].at;
     w.chainBlasts.erase(w.chainBlasts.begin() + std::ptrdiff_t(i));  // the blast may add more
-    Explode(w, at, ChainRadius, float(3 * w.run.floor + 10), BlastBy::Rider);
+    Explode(w, at, ChainRadius, float(3 * w.run.floor + 10), BlastBy::Player);
   }
 }
 

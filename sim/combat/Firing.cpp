@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/combat/CardsAndTraps.h"
+#include "sim/combat/Damage.h"
 #include "sim/combat/Hits.h"
 #include "sim/combat/Melee.h"
 #include "sim/content/Missile.h"
@@ -29,10 +30,7 @@ constexpr float PaceByDifficulty[] = {0.88f, 1, 1.1f};
 
 constexpr float PonchoRate = 1.5f;
 constexpr float TonicRate = 1.3f, KepiRate = 1.5f, KillRate = 1.3f, CalmRate = 1.3f, HeatRate = 0.25f;
-constexpr float ApronDamage = 0.25f, PesoDamage = 1.25f;
-constexpr int PesoGold = 100;
-constexpr float StarDamage = 1.3f, DevilDamage = 2;
-constexpr float AmbushDamage = 3, RollDamage = 1.3f, WhetDamage = 1.5f, FullDrawDamage = 1.25f;
+constexpr float WhetDamage = 1.5f, FullDrawDamage = 1.25f;
 constexpr float QuietCrit = 0.4f;
 
 constexpr float GatlingSlow = 0.22f, GatlingGain = 0.185f, RampGain = 0.72f;
@@ -96,18 +94,6 @@ float Interval(const Player& p, const WeaponInst& gun) {
   if (def.special != WeaponSpecial::Ramp) return def.interval;
   const float spent = Clamp01(1 - float(gun.mag) / float(def.magSize));  // rounds beyond magSize stay slow
   return def.interval * (1 - RampGain * spent);
-}
-
-float DamageFactor(const Player& p, const WeaponInst& gun) {
-  float factor = p.st->dmg * gun.forge;
-  factor *= 1 + StreakDamage * float(p.buffs->killStreak);
-  factor *= 1 + ApronDamage * float(p.buffs->apronStacks);
-  if (p.st->bloodPoncho && p.hp < PonchoHealth) factor *= PonchoDamage;
-  if (p.trigger->perfectBuff) factor *= PerfectDamage;
-  if (p.st->peso && p.gold >= PesoGold) factor *= PesoDamage;
-  if (p.st->tinStar && gun.def->handgun) factor *= StarDamage;
-  if (p.st->devil) factor *= DevilDamage;
-  return factor;
 }
 
 // What the weapon's own rule makes of its damage.
@@ -176,17 +162,7 @@ float Spread(const Volley& v) {
 // What the player has saved up for the next shot, and what sharpens every shot.
 void ApplyBuffs(World& w, Volley& v) {
   Player& p = w.player;
-  const auto spend = [&v](bool& buff, float factor) {
-    if (buff) v.factor *= factor;
-    buff = false;
-  };
-  spend(p.buffs->lastBulletBuff, LastBulletDamage);
-  if (p.st->gator && p.buffs->ambush) {
-    p.stillFor = 0;
-    w.TellRider("Ambush!", 0xFFB8E0A0);
-    spend(p.buffs->ambush, AmbushDamage);
-  }
-  spend(p.buffs->rollBuff, RollDamage);
+  SpendBuffs(w, v.factor);
   const bool blade = v.def.throwsBlades || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.fullyCharged) v.factor *= FullDrawDamage;
@@ -227,7 +203,7 @@ void ApplyTwin(Bullet& b, const Volley& v, int i) {
   b.impact.knock = 2.5f;
 }
 
-// What every bullet of a weapon has, whoever fires it.
+// What every bullet of a weapon has, an ally or a relic, too.
 void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.wdef = &def;
   b.flight.start = b.pos;
@@ -275,8 +251,8 @@ void SetCourse(Bullet& b, Course course) {
   }
 }
 
-// What the rider himself adds: his relics, his buffs, and what only he can do with the weapon.
-void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
+// What the player himself adds: his relics, his buffs, and what only he can do with the weapon.
+void ApplyPlayer(Bullet& b, const World& w, const Volley& v, int i) {
   const WeaponDef& def = v.def;
   const Stats& st = *w.player.st;
   b.flight.bounce += st.bounce;
@@ -352,7 +328,7 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   b.impact.sureCrit = sureCrit;
   ApplyWeapon(b, v.def);
   ApplyMissile(b, v.def);
-  ApplyRider(b, w, v, i);
+  ApplyPlayer(b, w, v, i);
 }
 
 void FireVolley(World& w, const Volley& v) {
@@ -435,7 +411,7 @@ void MirrorVolley(World& w) {
   for (const WeaponInst& gun : w.player.weapons) {
     if (gun.def->HandToHand()) continue;
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
-    ExtraBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->looksGolden = true;
+    ExtraBullet(w, *gun.def, from, dir, PlainDamage(w.player, gun))->looksGolden = true;
   }
   w.Emit(Ev::MirrorShot, w.player.pos);
 }
@@ -456,7 +432,7 @@ void FanTheHammer(World& w) {
     picked[size_t(n++)] = best;
 
     const Vec2 from = body + w.player.aim * 0.4f;
-    Bullet* b = ExtraBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
+    Bullet* b = ExtraBullet(w, *gun.def, from, Torso(*best) - from, PlainDamage(w.player, gun));
     b->flight.homingTurn = 40;
     b->flight.throughWalls = b->looksGolden = b->flight.homing = true;
     b->flight.bounce = 0;

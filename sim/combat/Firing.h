@@ -14,10 +14,4 @@ Bullet* ExtraBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, floa
 void FanTheHammer(World& w);  // a relic: golden shots at the nearest enemies, as a reload begins
 void MirrorVolley(World& w);  // a relic: each of his guns fires once, as he is wounded
 
-// --- What makes his shots stronger, also for the screen
-inline constexpr float StreakDamage = 0.05f;  // the share that each kill of a streak adds to the damage
-// Factors on the damage.
-inline constexpr float PerfectDamage = 1.25f, PonchoDamage = 1.5f, LastBulletDamage = 2;
-inline constexpr int PonchoHealth = 5;  // half hearts; with fewer the poncho helps
-
 }  // namespace Dravo::Sim

@@ -50,10 +50,10 @@ void Stick(World& w, const Bullet& b, bool atRangeEnd) {
   if (b.wdef && b.wdef->sticks) w.Emit(StickEvent{b.pos, Normalized(b.vel), atRangeEnd});
 }
 
-void LayFire(World& w, Vec2 at, float life, bool sparesRider) {
+void LayFire(World& w, Vec2 at, float life, bool sparesPlayer) {
   Hazard* fire = LayHazard(w, HazardKind::Fire, at, 0.4f, life);
   fire->byPlayer = true;
-  fire->sparesRider = sparesRider;
+  fire->sparesPlayer = sparesPlayer;
 }
 
 void TurnBack(Bullet& b) {
@@ -92,11 +92,11 @@ void HaulBack(World& w, Bullet& b) {
   }
 }
 
-// Hauls a harpoon in when its rope has run out. Returns false when the rider has it back.
-bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
+// Hauls a harpoon in when its rope has run out. Returns false when the player has it back.
+bool Tow(World& w, Bullet& b, float dt, Vec2 player) {
   if (b.flight.homeward) {
-    b.dead = Dist(rider, b.pos) < HarpoonCatch;
-    b.vel = Normalized(rider - b.pos) * HaulSpeed;
+    b.dead = Dist(player, b.pos) < HarpoonCatch;
+    b.vel = Normalized(player - b.pos) * HaulSpeed;
   } else {
     b.flight.ropeT -= dt;
     if (b.flight.ropeT <= 0) HaulBack(w, b);
@@ -107,7 +107,7 @@ bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
 // Burning pellets may leave embers where they come down: in their last tick.
 void DropEmber(World& w, const Bullet& b, float flightDt) {
   if (!b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - flightDt > 0) return;
-  if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesRider=*/false);
+  if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesPlayer=*/false);
 }
 
 float VeilSlow(float distSq) {
@@ -127,10 +127,10 @@ void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
   HurtPlayer(w, halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind, blade ? Harm::Blow : Harm::Shot});
 }
 
-void Hang(World& w, Bullet& b, float flightDt, Vec2 rider) {
+void Hang(World& w, Bullet& b, float flightDt, Vec2 player) {
   b.flight.wait -= flightDt;
-  if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(rider - b.pos) * Length(b.vel);
-  if (!b.enemy || Dist(b.pos, rider) >= b.r + PlayerBody || w.player.Invulnerable(w.god)) return;
+  if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(player - b.pos) * Length(b.vel);
+  if (!b.enemy || Dist(b.pos, player) >= b.r + PlayerBody || w.player.Invulnerable(w.god)) return;
   b.dead = true;
   if (b.impact.root) {
     RootPlayer(w);
@@ -139,11 +139,11 @@ void Hang(World& w, Bullet& b, float flightDt, Vec2 rider) {
   }
 }
 
-// Returns false when the boomerang is back with whoever threw it.
-bool SteerBoomerang(World& w, Bullet& b, Vec2 rider) {
+// Returns false when the boomerang is back with its thrower.
+bool SteerBoomerang(World& w, Bullet& b, Vec2 player) {
   if (!b.flight.homeward && b.life < b.flight.backAt) TurnBack(b);
   if (!b.flight.homeward) return true;
-  const Vec2 home = !b.enemy ? rider : w.boss ? Torso(*w.boss) : b.pos;
+  const Vec2 home = !b.enemy ? player : w.boss ? Torso(*w.boss) : b.pos;
   if (Dist(home, b.pos) < CatchReach) {
     b.dead = true;
     return false;
@@ -154,17 +154,17 @@ bool SteerBoomerang(World& w, Bullet& b, Vec2 rider) {
 }
 
 // Returns false when the bullet has reached its end.
-bool Steer(World& w, Bullet& b, float flightDt, Vec2 rider) {
+bool Steer(World& w, Bullet& b, float flightDt, Vec2 player) {
   if (b.flight.curve != 0) b.vel = Rot(b.vel, flightDt * b.flight.curve);
   if (b.flight.accel != 0) {
     const float speed = Clamp(Length(b.vel) + flightDt * b.flight.accel, SlowestFlight, FastestFlight);
     b.vel = Normalized(b.vel) * speed;
   }
-  if (b.flight.seeksRiderT > 0) {
-    b.flight.seeksRiderT -= flightDt;
-    b.vel = TurnToward(b.vel, rider - b.pos, flightDt * SeekTurn);
+  if (b.flight.seeksPlayerT > 0) {
+    b.flight.seeksPlayerT -= flightDt;
+    b.vel = TurnToward(b.vel, player - b.pos, flightDt * SeekTurn);
   }
-  if (b.flight.course == Course::Returns && !SteerBoomerang(w, b, rider)) return false;
+  if (b.flight.course == Course::Returns && !SteerBoomerang(w, b, player)) return false;
   if (b.flight.homing) {
     const Enemy* e = NearestEnemy(w, b.pos, HomingReach, nullptr, &b.hit);
     if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, flightDt * b.flight.homingTurn);
@@ -195,7 +195,7 @@ Id WeaponId(const Bullet& b) {
   return b.wdef ? Id{b.wdef->id} : Id{};
 }
 
-void HaulRider(World& w, const Bullet& hook) {
+void HaulPlayer(World& w, const Bullet& hook) {
   Player& p = w.player;
   p.pullT = HookPullTime;
   p.rollT = 0;
@@ -207,7 +207,7 @@ void EndAtWall(World& w, Bullet& b) {
   w.Emit(HitThingEvent{b.pos, -Normalized(b.vel), b.enemy ? HitThingEvent::Metal : HitThingEvent::Dirt, WeaponId(b)});
   if (b.flight.split > 0) SplitShot(w, b);
   Stick(w, b, /*atRangeEnd=*/false);
-  if (b.flight.course == Course::Hook) HaulRider(w, b);
+  if (b.flight.course == Course::Hook) HaulPlayer(w, b);
   EndBullet(w, b);
 }
 
@@ -238,7 +238,7 @@ void LayTrail(World& w, Bullet& b) {
   b.flight.trailAt = b.pos;
   const Vec2 ground = b.pos + Vec2{0, -0.5f};
   if (w.SolidAt(ground) || w.PitAt(ground) || w.Wet(ground)) return;
-  LayFire(w, ground, 1.5f, /*sparesRider=*/true);
+  LayFire(w, ground, 1.5f, /*sparesPlayer=*/true);
 }
 
 bool Touches(const Bullet& b, const Enemy& e) {
@@ -289,7 +289,7 @@ void HitAlly(World& w, Bullet& b) {
   }
 }
 
-// With a relic the rider catches a bullet while he rolls, and throws it back.
+// With a relic the player catches a bullet while he rolls, and throws it back.
 void Deflect(World& w, Bullet& b) {
   b.enemy = b.impact.root = b.impact.pull = false;
   if (b.flight.course == Course::Returns) {  // or the boomerang would turn around again
@@ -301,7 +301,7 @@ void Deflect(World& w, Bullet& b) {
   b.dmg = float(3 * w.run.floor + 6);
   b.life = std::max(b.life, 1.5f);
   b.hit.clear();
-  b.flight.curve = b.flight.accel = b.flight.seeksRiderT = 0;
+  b.flight.curve = b.flight.accel = b.flight.seeksPlayerT = 0;
   b.flight.split = 0;
   b.r = 0.12f;
   w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
@@ -317,11 +317,11 @@ void PullToBoss(World& w) {
 }
 
 // Returns whether the bullet flies on in this tick.
-bool HitRiderOrAlly(World& w, Bullet& b, Vec2 rider) {
+bool HitPlayerOrAlly(World& w, Bullet& b, Vec2 player) {
   HitAlly(w, b);
   if (b.dead) return false;
   const Player& p = w.player;
-  const float dist = Dist(b.pos, rider);
+  const float dist = Dist(b.pos, player);
   if (p.st->glove && p.Rolling() && dist < GloveReach && Dot(p.rollDir, b.vel) < 0) {
     Deflect(w, b);
     return false;
@@ -344,7 +344,7 @@ bool FliesAt(const Bullet& b, Vec2 body) {
 }
 
 // Returns whether the bullet flies on in this tick.
-bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
+bool Advance(World& w, Bullet& b, float stepDt, Vec2 player) {
   const Vec2 ahead = b.pos + b.vel * stepDt;
   if (!b.flight.throughWalls && w.SolidAt(ahead)) {
     HitWall(w, b, ahead);
@@ -357,11 +357,11 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
   b.pos = ahead;
   if (b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
   if (!b.flight.throughWalls) {
-    const bool atRider = b.enemy && FliesAt(b, rider);
-    Prop* prop = atRider ? w.CoverOf(w.player.pos, b.pos, b.r * 0.5f) : w.PropAt(b.pos, b.r * 0.5f);
+    const bool atPlayer = b.enemy && FliesAt(b, player);
+    Prop* prop = atPlayer ? w.CoverOf(w.player.pos, b.pos, b.r * 0.5f) : w.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(w, b, *prop)) return false;
   }
-  if (b.enemy) return HitRiderOrAlly(w, b, rider);
+  if (b.enemy) return HitPlayerOrAlly(w, b, player);
   for (size_t i = 0; i < w.enemies.size() && !b.dead; ++i) {
     Enemy& e = *w.enemies[i];
     if (Touches(b, e)) BulletHitsEnemy(w, b, e);
@@ -369,35 +369,35 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
   return !b.dead;
 }
 
-void Fly(World& w, Bullet& b, float dt, Vec2 rider) {
+void Fly(World& w, Bullet& b, float dt, Vec2 player) {
   float flightDt = b.enemy ? w.enemyTimeScale * dt : dt;
   b.life -= flightDt;
-  if (b.flight.course == Course::Harpoon && !Tow(w, b, dt, rider)) return;
+  if (b.flight.course == Course::Harpoon && !Tow(w, b, dt, player)) return;
   if (b.life <= 0) {
     Expire(w, b);
     return;
   }
   DropEmber(w, b, flightDt);
-  if (b.enemy && w.player.st->veil) flightDt *= VeilSlow(DistSq(b.pos, rider));
+  if (b.enemy && w.player.st->veil) flightDt *= VeilSlow(DistSq(b.pos, player));
   if (b.flight.wait > 0) {
-    Hang(w, b, flightDt, rider);
+    Hang(w, b, flightDt, player);
     return;
   }
-  if (!Steer(w, b, flightDt, rider)) return;
+  if (!Steer(w, b, flightDt, player)) return;
 
   const int n = std::max(1, CeilInt(flightDt * Length(b.vel) / StepLength));
   const float stepDt = flightDt / float(n);
   for (int i = 0; i < n; ++i) {
-    if (!Advance(w, b, stepDt, rider)) return;
+    if (!Advance(w, b, stepDt, player)) return;
   }
 }
 
 }  // namespace
 
 void UpdateBullets(World& w, float dt) {
-  const Vec2 rider = Torso(w.player);
+  const Vec2 player = Torso(w.player);
   for (size_t i = 0; i < w.bullets.size(); ++i) {
-    if (!w.bullets[i]->dead) Fly(w, *w.bullets[i], dt, rider);
+    if (!w.bullets[i]->dead) Fly(w, *w.bullets[i], dt, player);
   }
 }
 
@@ -421,18 +421,26 @@ void ClearShots(World& w, Vec2 at, float radius) {
 }
 
 static void BulletBlast(World& w, const Bullet& b) {
-  Explode(w, b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * b.impact.blastMul, BlastBy::Rider);
+  Explode(w, b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * b.impact.blastMul, BlastBy::Player);
+}
+
+enum class GoesOff { Never, WhereItHits, Anywhere };
+
+static GoesOff Blast(const Impact& impact) {
+  if (!impact.explode) return GoesOff::Never;
+  return impact.strong || impact.powder ? GoesOff::Anywhere : GoesOff::WhereItHits;
 }
 
 void EndBullet(World& w, Bullet& b, bool inAir) {
   b.dead = true;
-  // Only the rider's ball flies like this: those of the fort's cannons look the same, but fly straight.
-  const bool ball = b.flight.course == Course::CannonBall;
-  if (ball) Explode(w, b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
-  // The rider's cannon ball always has its own blast; in the air its powder adds one. Other explosive shots go off
-  // where they hit; in the air only strong ones and those with powder.
-  const bool goesOff = inAir ? b.impact.strong || b.impact.powder : !ball;
-  if (!b.impact.explode || !goesOff) return;
+  // Only the player's ball flies like this: those of the fort's cannons look the same, but fly straight. It always has
+  // a blast of its own; in the air its powder adds one.
+  if (b.flight.course == Course::CannonBall) {
+    Explode(w, b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Player);
+    if (!inAir) return;
+  }
+  const GoesOff where = Blast(b.impact);
+  if (where == GoesOff::Never || (inAir && where == GoesOff::WhereItHits)) return;
   if (b.enemy) return Explode(w, b.pos, 1.6f, 0, BlastBy::Others);
   BulletBlast(w, b);
 }

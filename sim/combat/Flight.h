@@ -8,7 +8,7 @@ namespace Dravo::Sim {
 
 void UpdateBullets(World& w, float dt);
 // These two decide whether a bullet explodes. EndBullet: where it ends, at something or in the air. PowderBurst: if it
-// carries powder and comes back or pulls somebody, at the first thing that it meets.
+// carries powder and comes back or pulls an enemy, at the first thing that it meets.
 void EndBullet(World& w, Bullet& b, bool inAir = false);
 void PowderBurst(World& w, Bullet& b);
 Enemy* NearestEnemy(World& w, Vec2 p, float maxDist, const Enemy* except = nullptr, const Refs<Enemy>* skip = nullptr);

@@ -90,7 +90,7 @@ void CatchFire(World& w, Prop& prop, float least, float most) {
 
 void UpdateFire(World& w, const Hazard& fire) {
   const Player& p = w.player;
-  const bool harmless = fire.sparesRider || p.st->fireImmune || fire.src == Cause::OwnOil;
+  const bool harmless = fire.sparesPlayer || p.st->fireImmune || fire.src == Cause::OwnOil;
   if (!harmless && Dist(p.pos, fire.pos) < Hazard::FireReach) {
     HurtPlayer(w, 1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn});
   }

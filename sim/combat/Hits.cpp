@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/combat/Damage.h"
 #include "sim/combat/Firing.h"
 #include "sim/combat/Flight.h"
 #include "sim/combat/Kills.h"
@@ -24,11 +25,8 @@ namespace {
 
 constexpr float FlashTime = 0.09f;
 constexpr float OneShotDamage = 99999;
-constexpr float BrandDamage = 1.4f, MarkDamage = 2, MarkBossDamage = 1.25f;
 constexpr float KnockSpeed = 2.2f;
 
-constexpr float WeakHealth = 0.5f, WeakDamage = 1.25f;
-constexpr float FarDistance = 7, FarDamage = 1.4f;
 constexpr float CloseDistance = 3, CloseDamage = 1.6f, CloseKnock = 2;
 constexpr int BellEvery = 3;
 constexpr float BellKnock = 11;
@@ -198,8 +196,7 @@ bool IsMiniBoss(const World& w, const Enemy& e) {
 
 void HurtEnemy(World& w, Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* bullet) {
   if (!e.Touchable()) return;
-  if (e.ails.brand > 0) dmg *= BrandDamage;
-  if (e.ails.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
+  dmg = DamageTaken(e, dmg);
   if (w.oneShot) dmg = OneShotDamage;
   const auto report = [&] { w.Emit(EnemyHurtEvent{Torso(e), Normalized(knock), dmg, kind}); };
 
@@ -232,15 +229,6 @@ void MarkFirst(World& w, Enemy& e) {
   if (!w.player.st->markFirst || !room || room->markUsed || e.def->boss) return;
   room->markUsed = e.ails.marked = true;
   w.Tell(e, "WANTED", 0xFFFFD060);
-}
-
-float HitBonus(const World& w, const Enemy& e) {
-  const Stats& st = *w.player.st;
-  float factor = 1;
-  if (st.hurtsWeak && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
-  if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
-  if (e.ails.vengeUntil > w.time) factor *= e.def->boss ? MarkBossDamage : MarkDamage;
-  return factor;
 }
 
 static void Splinter(World& w, Bullet& b, Enemy& e) {
@@ -276,9 +264,8 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   const Vec2 dir = Normalized(b.vel);
 
   float dmg = b.dmg, knock = b.impact.knock;
-  if (e.def->boss) dmg *= w.player.st->bossDmg;
   MarkFirst(w, e);  // first: the mark already counts for this hit
-  dmg *= HitBonus(w, e);
+  dmg = DamageTo(w, e, dmg);
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   HurtEnemy(w, e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 

@@ -14,9 +14,8 @@ void HurtEnemy(World& w, Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, 
 void BulletHitsEnemy(World& w, Bullet& b, Enemy& e);
 void HurtAlly(World& w, Ally& a, int halves, Vec2 from);
 
-void MarkFirst(World& w, Enemy& e);              // a relic: the first enemy who is hit in a room takes more damage
-float HitBonus(const World& w, const Enemy& e);  // the relics' factor on the damage, also for shots of allies
-void SlowWithSalt(World& w, Enemy& e);           // if the player has that relic
+void MarkFirst(World& w, Enemy& e);     // a relic: the first enemy who is hit in a room takes more damage
+void SlowWithSalt(World& w, Enemy& e);  // if the player has that relic
 inline constexpr float BurnTime = 2.5f, PoisonTime = 3;
 inline constexpr float WidowDamage = 3;  // the factor on the damage of a golden round's first hit
 // Whether a weapon's critical hits are drawn only at the hit, since the chance depends on who is hit.

@@ -145,14 +145,14 @@ void RaiseTombstone(World& w, Vec2 at) {
 
 void WeaponKill(World& w, const Enemy& e, const Bullet& bullet) {
   if (bullet.impact.killBlast) {
-    Explode(w, e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * w.run.floor + 10), BlastBy::Rider);
+    Explode(w, e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * w.run.floor + 10), BlastBy::Player);
   } else if (bullet.impact.tombstone) {
     RaiseTombstone(w, e.pos);
   }
 }
 
-// The dynamite of a kamikaze. If his own fuse sets it off it counts as his blow, and spares the rider when he ran for a
-// decoy; if he was shot it is a blast like any other.
+// The dynamite of a kamikaze. If his own fuse sets it off it counts as his blow, and spares the player when he ran for
+// a decoy; if he was shot it is a blast like any other.
 void ExplodeCarried(World& w, Enemy& e) {
   const bool byFuse = e.state == Enemy::Telegraph && e.stateT <= 0;
   const bool atDecoy = byFuse && w.player.decoyT > 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/combat/Damage.h"
 #include "sim/combat/Explosions.h"
 #include "sim/combat/Hits.h"
 #include "sim/content/Stats.h"
@@ -82,7 +83,7 @@ void AfterBlow(World& w, const Swing& s, Enemy& e) {
   if (e.dead) {
     if (p.st->apron) p.buffs->apronStacks = std::min(p.buffs->apronStacks + 1, MostApron);
     if (p.st->meleeBlast && !s.def.lineFirst) {
-      Explode(w, e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * w.run.floor + 8), BlastBy::Rider);
+      Explode(w, e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * w.run.floor + 8), BlastBy::Player);
     }
     return;
   }
@@ -103,9 +104,8 @@ void Strike(World& w, Swing& s, Enemy& e) {
 
   float dmg = s.def.stack * float(e.ails.stabs) + s.dmg;
   if (s.crit) dmg *= st.critMult;
-  if (e.def->boss) dmg *= st.bossDmg;
   MarkFirst(w, e);
-  dmg *= HitBonus(w, e);
+  dmg = DamageTo(w, e, dmg);
   if (s.def.stack > 0) ++e.ails.stabs;
   w.Emit(GoreEvent{at, Normalized(v), s.crit});
 

@@ -141,7 +141,7 @@ bool Locusts(F& f) {
     const int n = 10 + 2 * f.phase;
     for (int i = 0; i < n; ++i) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
-      f.Shot(f.torso, Rot(f.toTorso, angle), 4.2f, 4.6f, Missile::Pellet)->flight.seeksRiderT = 1.3f;
+      f.Shot(f.torso, Rot(f.toTorso, angle), 4.2f, 4.6f, Missile::Pellet)->flight.seeksPlayerT = 1.3f;
     }
     f.Bang(f.toTorso);
   }

@@ -34,12 +34,12 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
-// The rider's tick: UpdatePlayer calls the functions of this file in their order.
+// The player's tick: UpdatePlayer calls the functions of this file in their order.
 namespace Dravo::Sim {
 
 namespace {
 
-// The feel of the rider.
+// The feel of the player.
 constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
 // Factors on his speed. NavvySpeed is added for each enemy that he has just struck by hand.
@@ -98,7 +98,7 @@ void SwitchWeapons(World& w, const InputState& input) {
   if (input.prev) SwapTo(w, (w.player.cur + n - 1) % n);
 }
 
-// While the rider is pulled or shoved, or a rope holds him, he cannot move by himself. Trying to roll frees him from
+// While the player is pulled or shoved, or a rope holds him, he cannot move by himself. Trying to roll frees him from
 // the rope.
 void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   Player& p = w.player;
@@ -120,7 +120,7 @@ void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   }
 }
 
-// A rider who is pulled or shoved away, or rides the bull, leaves his cart or boat.
+// A player who is pulled or shoved away, or rides the bull, leaves his cart or boat.
 void LeaveVehicle(World& w) {
   Player& p = w.player;
   if (p.rodeoT <= 0 && p.pullT <= 0) return;
@@ -135,7 +135,7 @@ void LeaveVehicle(World& w) {
   }
 }
 
-// Whether the rider stands where nobody can: in deep water, or half over a pit. He gets there when a horse, a hook or a
+// Whether the player stands where he cannot: in deep water, or half over a pit. He gets there when a horse, a hook or a
 // blow ends his roll.
 bool OffGround(World& w) {
   const Player& p = w.player;
@@ -224,7 +224,7 @@ bool BoardOrRoll(World& w, Vec2 move) {
   return true;
 }
 
-void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
+void MoveAlong(World& w, InputState& input, Vec2 move, float dt) {
   Player& p = w.player;
   if (p.cart) return RideCart(w, input, move);
   if (p.boat) return RideBoat(w, input, move, dt);
@@ -278,7 +278,7 @@ void RidePrompt(World& w) {
 
 }  // namespace
 
-void UpdatePlayer(World& w, InputState& input, float dt) {
+void UpdatePlayer(World& w, InputState input, float dt) {
   Player& p = w.player;
   CountTimers(p, dt);
   if (p.downT > 0) return LieDown(w, dt);
@@ -303,7 +303,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   CountStillTime(w, move, dt);
   CountDown(p.buffs->thornCd, dt);
 
-  MoveRider(w, input, move, dt);
+  MoveAlong(w, input, move, dt);
   if (p.fallT > 0) return;  // a roll ended in a pit
   UpdateWeapon(w, input, dt);
   if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(w, input);
@@ -322,7 +322,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   RidePrompt(w);
 }
 
-// One rider, and one relic, load rounds during a roll.
+// One hero, and one relic, load rounds during a roll.
 static void LoadOnTheRoll(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.Weapon();

@@ -5,7 +5,7 @@
 // The player's part of a tick: he walks, aims and rolls, and hands his input to what he rides.
 namespace Dravo::Sim {
 
-void UpdatePlayer(World& w, InputState& input, float dt);
+void UpdatePlayer(World& w, InputState input, float dt);
 void StartRoll(World& w, Vec2 dir);
 inline constexpr float RattleReach = 1.7f;        // a relic's boots poison every enemy within this distance
 float GroundPace(const WorldState& w, Vec2 pos);  // a factor on his speed

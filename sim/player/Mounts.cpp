@@ -107,7 +107,7 @@ void Rodeo(World& w, float dt) {
   p.rodeoT -= dt;
   p.iframes = std::max(p.iframes, 0.15f);
   p.vel = {};
-  // A relic may have let the rider glide over a pit or a crate; the bull needs ground.
+  // A relic may have let the player glide over a pit or a crate; the bull needs ground.
   if (w.Blocked(p.pos, p.r)) p.pos = ClosestWalkable(w, p.pos);
   for (Enemy* e : w.enemies) {
     if (e->ails.ramT > 0) e->ails.ramT -= dt;

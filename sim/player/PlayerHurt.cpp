@@ -26,7 +26,7 @@
 #include "sim/trail/Tutorial.h"
 #include "sim/world/World.h"
 
-// The only way a blow takes health from the rider, and what may still save a life.
+// The only way a blow takes health from the player, and what may still save a life.
 namespace Dravo::Sim {
 namespace {
 
@@ -113,7 +113,7 @@ void OpenLocket(World& w) {
   p.hp = p.maxHp;
   p.iframes = LocketGrace;
   for (Enemy* e : RoomEnemies(w)) {
-    Explode(w, e->pos, 1.4f, 0, BlastBy::Rider);
+    Explode(w, e->pos, 1.4f, 0, BlastBy::Player);
     if (e->def->boss) {
       LocketBoss(w, *e);
     } else {

@@ -53,7 +53,7 @@ void ApplyChange(Stats& s, StatChange change) {
   }
 }
 
-// The rider's full health in half hearts, before any item takes some away.
+// The player's full health in half hearts, before any item takes some away.
 int FullHealth(const WorldState& w, const Stats& s) {
   return 2 * (w.player.hero->hearts + s.bonusHearts) + (w.run.difficulty == World::Easy ? 2 : 0);
 }

@@ -8,7 +8,7 @@
 #include "sim/state/Names.h"
 #include "sim/state/Pickup.h"
 
-// What single relics do beyond a number in Stats; DealMarkedDeck and CookThrows belong to active items. Whoever calls
+// What single relics do beyond a number in Stats; DealMarkedDeck and CookThrows belong to active items. The caller of
 // ExtraSupplies checks for its relic, the others check by themselves.
 namespace Dravo::Sim {
 

@@ -1,6 +1,7 @@
 #include "sim/player/Trigger.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "sim/combat/Firing.h"
 #include "sim/content/Missile.h"
@@ -117,20 +118,8 @@ void CancelCharge(Player& p) {
   p.trigger->charge = p.trigger->heldT = 0;
 }
 
-// One shot for each press; a press made too early waits a little. A stick that is held out counts as a new press for
-// each shot, and when the weapon is empty.
-bool SemiPulled(Player& p, const InputState& input, float dt) {
-  const bool heldOut = input.stickFires && input.fire;
-  if (input.firePressed || (heldOut && p.trigger->fireCd <= 0)) {
-    p.trigger->queuedPressT = SemiBuffer;
-  } else {
-    p.trigger->queuedPressT -= dt;
-  }
-  // Too early for a shot, but not for FireOrReload to reload an empty weapon.
-  if (p.trigger->fireCd > 0) return (input.firePressed || heldOut) && p.Weapon().mag < 1;
-  if (p.trigger->queuedPressT <= 0) return false;
-  p.trigger->queuedPressT = 0;
-  return true;
+bool Loaded(const WeaponInst& gun) {
+  return gun.mag >= 1 || gun.def->HandToHand();
 }
 
 // The empty weapon clicks, and the next one that can fire is taken. Where there is none, only a press makes it click: a
@@ -146,138 +135,157 @@ void ReplaceEmpty(World& w, bool pressed) {
   if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
-void FireOrReload(World& w, bool pressed) {
-  Player& p = w.player;
-  WeaponInst& gun = p.Weapon();
-  const WeaponDef& def = *gun.def;
-  if (gun.mag < 1 && !def.HandToHand()) {
-    if (CanReload(gun)) {
-      StartReload(w);
-    } else {
-      ReplaceEmpty(w, pressed);
-    }
-    return;
+// What the trigger asks for in this tick. The functions that follow are the ways to hold one; UpdateWeapon does what
+// they ask for.
+struct Pull {
+  std::optional<float> shot{};  // its charge, from 0 to 1
+  bool reload = false;          // if the weapon is empty
+};
+
+// One shot for each press; a press made too early waits a little. A stick that is held out counts as a new press for
+// each shot.
+Pull Press(TriggerState& trigger, const InputState& input, float dt) {
+  const bool early = trigger.fireCd > 0, heldOut = input.stickFires && input.fire;
+  if (input.firePressed || (heldOut && !early)) {
+    trigger.queuedPressT = SemiBuffer;
+  } else {
+    trigger.queuedPressT -= dt;
   }
-  if (p.trigger->fireCd > 0) return;
-  if (def.windup <= 0) return Shoot(w, gun, 0);
-  p.trigger->windupT = p.trigger->fireCd = def.windup;
-  w.Emit(WindupEvent{p.pos, p.aim, def.id});
+  if (early) return {.reload = input.firePressed || heldOut};
+  if (trigger.queuedPressT <= 0) return {};
+  trigger.queuedPressT = 0;
+  return {.shot = 0};
 }
 
-// A drawn weapon shoots from in here.
-void DrawAndRelease(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
+// One shot after the other.
+Pull Hold(const TriggerState& trigger, const InputState& input) {
+  if (!input.fire) return {};
+  return trigger.fireCd > 0 ? Pull{.reload = true} : Pull{.shot = 0};
+}
+
+Pull PressOrHold(World& w, const InputState& input, bool handsFree, float dt) {
   Player& p = w.player;
-  if (p.trigger->queuedShotT > 0) {
-    p.trigger->queuedShotT -= dt;
-    if (handsFree && p.trigger->fireCd <= 0 && p.Weapon().mag >= 1) {
-      p.trigger->queuedShotT = 0;
-      Shoot(w, p.Weapon(), p.trigger->queuedCharge);
+  const WeaponDef& def = *p.Weapon().def;
+  const Pull pull = def.semi ? Press(*p.trigger, input, dt) : Hold(*p.trigger, input);
+  if (!handsFree || p.trigger->awaitsRelease) return {};
+  if (!pull.shot) return pull;
+  if (!Loaded(p.Weapon())) return {.reload = true};
+  if (def.windup <= 0) return pull;
+  p.trigger->windupT = p.trigger->fireCd = def.windup;
+  w.Emit(WindupEvent{p.pos, p.aim, def.id});
+  return {};
+}
+
+// A slow weapon fires some time after it was asked to, unless the player rolls.
+Pull WindUp(Player& p, float dt) {
+  p.trigger->windupT = p.Rolling() ? 0 : p.trigger->windupT - dt;
+  if (p.Rolling() || p.trigger->windupT > 0 || !Loaded(p.Weapon())) return {};
+  return {.shot = 0};
+}
+
+// Drawn while held, it shoots when it is let go, or as soon as the weapon can fire.
+Pull DrawAndRelease(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
+  Player& p = w.player;
+  TriggerState& trigger = *p.trigger;
+  Pull pull;
+  if (trigger.queuedShotT > 0) {
+    trigger.queuedShotT -= dt;
+    if (handsFree && trigger.fireCd <= 0 && p.Weapon().mag >= 1) {
+      trigger.queuedShotT = 0;
+      pull.shot = trigger.queuedCharge;
     }
   }
-  const WeaponInst& gun = p.Weapon();
-  if (input.fire) {
-    if (handsFree && !p.trigger->awaitsRelease && gun.mag >= 1 && p.trigger->queuedShotT <= 0) {
-      p.trigger->drawing = true;
-      p.trigger->heldT += dt;
-      AddCharge(w, dt / chargeTime);
-    } else {
-      CancelCharge(p);
-    }
+  const bool loaded = p.Weapon().mag > (pull.shot ? 1 : 0);  // after that shot
+  if (input.fire && handsFree && !trigger.awaitsRelease && loaded && trigger.queuedShotT <= 0) {
+    trigger.drawing = true;
+    trigger.heldT += dt;
+    AddCharge(w, dt / chargeTime);
   } else {
-    if (p.trigger->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.trigger->charge >= 1)) {
-      p.trigger->queuedCharge = p.trigger->charge;
-      p.trigger->queuedShotT = ReleaseBuffer;
+    const bool drawn = trigger.drawing && (p.Weapon().def->hold == HoldMode::Draw || trigger.charge >= 1);
+    if (drawn && !input.fire && !p.Rolling()) {
+      trigger.queuedCharge = trigger.charge;
+      trigger.queuedShotT = ReleaseBuffer;
     }
     CancelCharge(p);
   }
-  if (gun.mag < 1 && input.firePressed && !p.trigger->reloading) FireOrReload(w, /*pressed=*/true);
+  pull.reload = input.firePressed && !trigger.reloading;
+  return pull;
 }
 
-// A full charge leaves from in here. Returns whether a tap is to be fired.
-bool TapOrCharge(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
-  Player& p = w.player;
-  const WeaponInst& gun = p.Weapon();
-  const bool loaded = gun.def->HandToHand() || gun.mag > 0;
-  if (p.trigger->queuedShotT > 0) p.trigger->queuedShotT -= dt;
-  if (handsFree && loaded && input.fire && !p.trigger->awaitsRelease) {
-    p.trigger->heldT += dt;
-    if (p.trigger->heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
-  } else {
-    if (p.trigger->heldT > 0 && !input.fire && handsFree && loaded) {
-      if (p.trigger->charge >= 1) {
-        Shoot(w, p.Weapon(), 1);
-        p.trigger->queuedShotT = 0;
-      } else {
-        p.trigger->queuedShotT = TapBuffer;  // a tap waits until the weapon can fire
-      }
-    }
-    p.trigger->charge = p.trigger->heldT = 0;
+// A full charge leaves when it is let go; a tap waits until the weapon can fire.
+Pull TapOrCharge(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
+  TriggerState& trigger = *w.player.trigger;
+  const bool loaded = Loaded(w.player.Weapon());
+  if (trigger.queuedShotT > 0) trigger.queuedShotT -= dt;
+  if (handsFree && loaded && input.fire && !trigger.awaitsRelease) {
+    trigger.heldT += dt;
+    if (trigger.heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
+    return {};
   }
-  if (!loaded) return input.firePressed;  // FireOrReload reloads it, or takes another weapon
-  const bool tapped = p.trigger->queuedShotT > 0 && !input.fire;
-  if (!tapped || !handsFree || p.trigger->fireCd > 0) return false;
-  p.trigger->queuedShotT = 0;
-  return true;
+  const bool letGo = trigger.heldT > 0 && !input.fire && handsFree && loaded, full = trigger.charge >= 1;
+  trigger.charge = trigger.heldT = 0;
+  if (letGo) trigger.queuedShotT = full ? 0 : TapBuffer;
+  if (letGo && full) return {.shot = 1};
+  if (!handsFree) return {};
+  if (!loaded) return {.reload = input.firePressed && !trigger.awaitsRelease};
+  if (input.fire || trigger.queuedShotT <= 0 || trigger.fireCd > 0) return {};
+  trigger.queuedShotT = 0;
+  return {.shot = 0};
 }
 
-// Charged shots leave from in here. Returns whether an ordinary shot is wanted: FireOrReload then fires it, or reloads.
-bool WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
+Pull WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.Weapon().def;
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
+  if (p.trigger->windupT > 0) return WindUp(p, dt);
   switch (def.hold) {
     case HoldMode::None:
       p.trigger->charge = p.trigger->queuedShotT = 0;
       p.trigger->drawing = false;
-      return def.semi ? SemiPulled(p, input, dt) : input.fire;
+      return PressOrHold(w, input, handsFree, dt);
     case HoldMode::Draw:
     case HoldMode::FullCharge:
-      DrawAndRelease(w, input, handsFree, chargeTime, dt);
-      return false;
+      return DrawAndRelease(w, input, handsFree, chargeTime, dt);
     case HoldMode::Throw:
     case HoldMode::AllAtOnce:
       return TapOrCharge(w, input, handsFree, chargeTime, dt);
   }
-  return false;
+  return {};
+}
+
+void SpinBarrels(Player& p, const InputState& input, float dt) {
+  if (p.Weapon().def->special != WeaponSpecial::Gatling) return;
+  float& spin = p.trigger->gatlingSpin;
+  spin = input.fire && !p.Rolling() ? std::min(1.f, spin + SpinUp * dt) : std::max(0.f, spin - SpinDown * dt);
 }
 
 }  // namespace
 
-void UpdateWeapon(World& w, InputState& input, float dt) {
+void UpdateWeapon(World& w, const InputState& input, float dt) {
   Player& p = w.player;
-  if (p.trigger->reloading) {
+  TriggerState& trigger = *p.trigger;
+  if (trigger.reloading) {
     UpdateReload(w, input, dt);
   } else if (input.reload && p.Weapon().mag < p.Weapon().Cap() && CanReload(p.Weapon())) {
     StartReload(w, /*asked=*/true);
   }
-  p.trigger->fireCd -= dt;
-  if (p.Weapon().def->special == WeaponSpecial::Gatling) {
-    const bool spins = input.fire && !p.Rolling();
-    p.trigger->gatlingSpin = spins ? std::min(1.f, p.trigger->gatlingSpin + SpinUp * dt)
-                                   : std::max(0.f, p.trigger->gatlingSpin - SpinDown * dt);
-  }
-  if (p.trigger->awaitsRelease) {
-    p.trigger->awaitsReleaseT -= dt;
-    if (!input.fire || p.trigger->awaitsReleaseT <= 0) p.trigger->awaitsRelease = false;
+  trigger.fireCd -= dt;
+  SpinBarrels(p, input, dt);
+  if (trigger.awaitsRelease) {
+    trigger.awaitsReleaseT -= dt;
+    if (!input.fire || trigger.awaitsReleaseT <= 0) trigger.awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
   bool handsFree =
-      !p.Rolling() && !p.trigger->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.Weapon().def);
-  const bool firing = handsFree && input.fire && (p.Weapon().mag > 0 || p.Weapon().def->HandToHand());
-  if (Overheats(w, firing, dt)) handsFree = false;
+      !p.Rolling() && !trigger.reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.Weapon().def);
+  if (Overheats(w, handsFree && input.fire && Loaded(p.Weapon()), dt)) handsFree = false;
 
-  if (p.trigger->windupT > 0) {
-    p.trigger->windupT -= dt;
-    if (p.Rolling()) {
-      p.trigger->windupT = 0;
-    } else if (p.trigger->windupT <= 0 && p.Weapon().mag >= 1) {
-      Shoot(w, p.Weapon(), 0);
-    }
-    input.fire = false;  // no charging during the windup; a press still waits in the queue
+  const Pull pull = WorkTrigger(w, input, handsFree, dt);
+  if (pull.shot) Shoot(w, p.Weapon(), *pull.shot);
+  if (pull.reload && !Loaded(p.Weapon())) {
+    CanReload(p.Weapon()) ? StartReload(w) : ReplaceEmpty(w, input.firePressed);
   }
-  const bool pulled = WorkTrigger(w, input, handsFree, dt);
-  if (pulled && handsFree && !p.trigger->awaitsRelease) FireOrReload(w, input.firePressed);
-  if (p.Weapon().def->autoLoad && p.Weapon().mag < 1 && !p.trigger->reloading && CanReload(p.Weapon())) StartReload(w);
+  if (p.Weapon().def->autoLoad && p.Weapon().mag < 1 && !trigger.reloading && CanReload(p.Weapon())) StartReload(w);
 }
 
 void StartReload(World& w, bool asked) {

@@ -4,7 +4,7 @@
 // When a weapon fires: presses, reloads, draws and changes of weapon. Firing.h has the shot itself.
 namespace Dravo::Sim {
 
-void UpdateWeapon(World& w, InputState& input, float dt);
+void UpdateWeapon(World& w, const InputState& input, float dt);
 void StartReload(World& w, bool asked = false);  // asked: by the player, not by an empty weapon
 void SwapTo(World& w, int i);
 void LowerWeapon(World& w);  // releases the trigger without a shot

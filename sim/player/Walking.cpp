@@ -96,7 +96,7 @@ void MovePlayer(World& w, Vec2 delta, Passes passes) {
   for (int i = 0; i < n; ++i) TakeStep(w, delta / float(n), passes);
 }
 
-// Where the rider is put down after a fall, a hook, a boat, a bull or a jump on the map. Free ground is not enough: it
+// Where the player is put down after a fall, a hook, a boat, a bull or a jump on the map. Free ground is not enough: it
 // may be an island, a locked store or a gap between props, and he must be able to walk on.
 namespace {
 

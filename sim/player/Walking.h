@@ -3,7 +3,7 @@
 #include "sim/state/Names.h"
 #include "sim/state/WorldState.h"
 
-// How the player gets about, and where he is put down. Everybody else moves by World::Move.
+// How the player gets about, and where he is put down. All others move by World::Move.
 namespace Dravo::Sim {
 
 // On foot, rolling or on a horse. `passes`: what does not stop him now, such as pits while he rolls.

@@ -15,7 +15,7 @@ struct Bomb : Ent {
   float height = 0;  // above the ground
   float fuse = 0;    // seconds from the landing to the blast
   bool byPlayer = false, landed = false;
-  Id src;                         // what the rider dies of, if it kills him
+  Id src;                         // what the player dies of, if it kills him
   float radius = 1.8f, dmg = 12;  // dmg: to enemies
   bool keg = false;               // a whiskey barrel: it spills oil instead of fire
 
@@ -23,8 +23,8 @@ struct Bomb : Ent {
   bool ByScript() const { return fuse > NeverFuse / 2; }
 };
 
-inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the rider is hurt
-inline constexpr float TrapKeepOff = 1.15f;  // an enemy's trap lands at least this far from the rider
+inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the player is hurt
+inline constexpr float TrapKeepOff = 1.15f;  // an enemy's trap lands at least this far from the player
 
 // A blast that follows another one after a moment.
 struct ChainBlast {

@@ -17,14 +17,14 @@ namespace Dravo::Sim {
 // How it flies: Flight.cpp.
 struct Flying {
   Course course{};
-  bool homing = false;  // towards enemies: only the rider's side has it
+  bool homing = false;  // towards enemies: only the player's side has it
   bool throughWalls = false;
   float homingTurn = 7;        // in radians a second
-  float seeksRiderT = 0;       // an enemy's bullet turns towards the rider for this long
+  float seeksPlayerT = 0;      // an enemy's bullet turns towards the player for this long
   int bounce = 0;              // how many more walls it bounces off
   float curve = 0, accel = 0;  // degrees that it turns in a second; speed that it gains in a second
   float wait = 0;              // how long it hangs in the air before it flies
-  bool reaim = false;          // turns to the rider when it starts to fly
+  bool reaim = false;          // turns to the player when it starts to fly
   int split = 0;               // how many bullets it becomes where it ends
   Vec2 start;
   float backAt = 0;       // a boomerang turns back when this much of its life is left
@@ -34,18 +34,18 @@ struct Flying {
   Vec2 trailAt;
 };
 
-// What a bullet does where it hits: to enemies in Hits.cpp, to the rider in Flight.cpp.
+// What a bullet does where it hits: to enemies in Hits.cpp, to the player in Flight.cpp.
 struct Impact {
   int pierce = 0;  // how many more enemies it flies through
   static constexpr int GoldenLeaps = 3;
   int leaps = 0;                        // how many more times a golden round leaps to another enemy
-  int hurt = 1;                         // half hearts, to the rider and his allies
+  int hurt = 1;                         // half hearts, to the player and his allies
   bool passesAllies = false;            // flies on after it has hit one
   bool crit = false, sureCrit = false;  // sureCrit: by a relic, whatever the chance
   float knock = 1, stun = 0;
   bool burns = false, poisons = false;
   bool slam = false;                // throws an enemy back, who hurts whatever he strikes
-  bool root = false, pull = false;  // ties the rider's feet; hauls him to the boss
+  bool root = false, pull = false;  // ties the player's feet; hauls him to the boss
   bool explode = false;
   // Explodes only once: at the first thing that it meets, or at the end of its range. Such a bullet has `explode`, too.
   bool powder = false;
@@ -61,7 +61,7 @@ struct Impact {
 struct Bullet {
   int id = 0;
   Vec2 pos, vel;
-  // What a bullet of the rider's side does to enemies and things. An enemy's bullet hurts the rider by impact.hurt.
+  // What a bullet of the player's side does to enemies and things. An enemy's bullet hurts the player by impact.hurt.
   float dmg = 0;
   float life = 0, r = 0.12f;
   bool enemy = false, dead = false;

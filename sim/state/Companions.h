@@ -4,7 +4,7 @@
 #include "sim/state/Footwork.h"
 #include "sim/state/Names.h"
 
-// What runs and flies on the rider's behalf, or just passes through.
+// What runs and flies on the player's behalf, or just passes through.
 namespace Dravo::Sim {
 
 struct Dog : Ent {
@@ -27,7 +27,7 @@ struct Bouncer : Ent {
   int left = 0;  // how many more enemies it strikes
   float dmg = 0, spin = 0;
   Ref<Enemy> target;
-  bool home = false;  // on its way back to the rider
+  bool home = false;  // on its way back to the player
   Vec2 vel;
   Refs<Enemy> hit;
 };

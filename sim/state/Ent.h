@@ -7,7 +7,7 @@
 // Pickup, Hazard, Bomb, Npc, Companions); the rules are operations of World and functions beside it. World::Make
 // creates them. They keep their address until the next floor, also when they are dead, since bullets, the dog, allies
 // and the screen may still point at them; only bullets, hazards and bombs are reused. Times are seconds and count down
-// unless said otherwise. The rider's health is counted in half hearts.
+// unless said otherwise. The player's health is counted in half hearts.
 namespace Dravo::Sim {
 
 struct Ent {
@@ -26,14 +26,14 @@ inline Vec2 Torso(const Ent& e, float scale = 1) {
 
 enum class Harm { Blow, Shot, Blast, Burn, Fall, Trap, Rock };
 
-// Who harms the rider, and with what: shown on the page after his death, and used by relics that strike back.
+// Who harms the player, and with what: shown on the page after his death, and used by relics that strike back.
 struct Striker {
-  Enemy* who = nullptr;  // whom the rider's relics may strike back at; none: nobody
+  Enemy* who = nullptr;  // whom the player's relics may strike back at; none: no enemy
   Id what = {};          // the cause of death; empty: the kind of `who`
   Harm how = Harm::Blow;
 };
 
-// Whose blast it is. The rider's own blast spares him, unless it is dynamite, and his items make it stronger.
-enum class BlastBy { Rider, Others, OthersAtDecoy };  // OthersAtDecoy: meant for his decoy, and spares him, too
+// Whose blast it is. The player's own blast spares him, unless it is dynamite, and his items make it stronger.
+enum class BlastBy { Player, Others, OthersAtDecoy };  // OthersAtDecoy: meant for his decoy, and spares him, too
 
 }  // namespace Dravo::Sim

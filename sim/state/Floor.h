@@ -27,8 +27,8 @@ struct Tutorial;
 struct Voss;
 
 // Everything that ends with a floor. Each floor makes a new one, so no field has to be reset; one that should last
-// longer belongs to the run, the rider or the world. What only a few files use is a record of its own, so that a change
-// to it compiles those files alone.
+// longer belongs to the run, the player or the world. What only a few files use is a record of its own, so that a
+// change to it compiles those files alone.
 struct Floor {
   Floor();
   ~Floor();
@@ -37,7 +37,7 @@ struct Floor {
   Own<FloorMap> map;
   Own<Terrain> terrain;  // pits, water, rails ...
   Rng rng{0};
-  std::string floorBoss;  // the id of the boss who waits here; empty: nobody
+  std::string floorBoss;  // the id of the boss who waits here; empty: none
 
   // --- What is on the floor. The lists hold pointers; the world owns what they point at.
   Refs<Enemy> enemies;
@@ -55,22 +55,22 @@ struct Floor {
   std::vector<Own<Track>> tracks;
   std::vector<ChainBlast> chainBlasts;
 
-  // --- What everybody asks
-  bool floorDone = false;            // the rider has left, and nothing happens here any more
+  // --- What many rules ask
+  bool floorDone = false;            // the player has left, and nothing happens here any more
   int curRoom = -1;                  // -1: between rooms
   float lockedAt = -9;               // the run's time at which doors last shut
   std::map<int, IntRect> huts;       // the stores' houses, by room
   const Theme* roomTheme = nullptr;  // of the room that is being furnished
   Ref<Enemy> boss;                   // from his entrance to his death
   Ref<Enemy> robbedKeeper;
-  float entranceT = 0;  // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
+  float entranceT = 0;  // what is left of a boss's entrance (BossEntrance.h)
   // Until the player has pressed the boss's card away; it may stay open a little longer. Only the shell clears this:
-  // who steps a world without one has to do it himself, or the entrance never ends.
+  // code that steps a world without one has to do it itself, or the entrance never ends.
   bool cardUnread = false;
-  // The pace of enemies and of what they fire and throw: below 1 while the rider slows time, and in the tutorial.
+  // The pace of enemies and of what they fire and throw: below 1 while the player slows time, and in the tutorial.
   float enemyTimeScale = 1;
   float enemiesSlowT = 0;  // for how long a relic or an item slows them
-  Ref<Pickup> nearItem;    // the item beside the rider, which the interact button would take or buy
+  Ref<Pickup> nearItem;    // the item beside the player, which the interact button would take or buy
   // What the interact button does here. It names keys or the mouse, as in "[E] Take"; the screen puts there what the
   // player's device has.
   std::string prompt;
@@ -91,7 +91,7 @@ struct Floor {
   // --- There only while it goes on
   Own<Reveal> reveal;
   Own<GoldPull> goldPull;
-  Own<TownLife> town;  // the town's people and scenes; none on a ride (run.town)
+  Own<TownLife> town;  // the town's people and scenes; none on a run
 };
 
 }  // namespace Dravo::Sim

@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 // A Traveler comes on a horse or a coach; a Mount is a horse whose rider has got off.
 enum class Creature { Thing, Person, Horse, Mount, Cow, Pig, Hen, Traveler };
 
-// What somebody does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
+// What a person does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
 enum class Doing {
   None,  // he is outdoors
   Idle,
@@ -42,7 +42,7 @@ enum class Doing {
   Count,
 };
 
-// The service that somebody offers when spoken to.
+// The service that an Npc offers when the player uses it.
 enum class Interact {
   None,
   Stable,  // the horse that comes once a boss is dead, to ride on
@@ -55,7 +55,7 @@ enum class Interact {
   MonteCard,
   Board,
   Pan,
-  SaveTent,  // the rider's own camp
+  SaveTent,  // the player's own camp
   Doctor,
   Peddler,
   Prospector,
@@ -68,7 +68,7 @@ enum class Interact {
   Chat,
   Town,  // the owner of a house
   Door,
-  Hero,  // a rider who is not being played
+  Hero,  // one who is not being played
   Graves,
   Armorer,
 };
@@ -85,7 +85,7 @@ struct Npc : Ent {
   int index = 0;  // which one of several: a card, a door
   int uses = 0;   // how often his service can still be used; without one it counts up, for a change of words or load
   std::string name, talk;  // talk: what he says
-  Id of;                   // the id of the house whose owner or door this is, or of the rider
+  Id of;                   // the id of the house whose owner or door this is, or of the hero
   bool talked = false, seated = false;
   bool roam = false;  // walks about town
   bool act = false;   // is busy with his hands
@@ -96,7 +96,7 @@ struct Npc : Ent {
   float fade = 1;     // 0: out of sight behind a door; 1: in full view
   Doing indoor = Doing::None;
 
-  bool Packed() const { return sprite == TentKit; }  // a tent in which nobody has camped yet
+  bool Packed() const { return sprite == TentKit; }  // a tent that has not been used yet
   bool Arrived() const { return speed <= 0 || DistSq(pos, to) < 0.05f; }
 };
 

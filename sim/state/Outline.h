@@ -7,7 +7,7 @@
 #include "sim/base/Vec.h"
 #include "sim/state/Names.h"
 
-// Walls stand on tiles. Where the tiles make a stair, one slanted wall is drawn across the steps, and the rider slides
+// Walls stand on tiles. Where the tiles make a stair, one slanted wall is drawn across the steps, and the player slides
 // along it: both read its faces here.
 namespace Dravo::Sim {
 
@@ -39,7 +39,7 @@ class Outline {
   enum Area { Floor, Walls };  // around the floor alone, or around floor and walls
   explicit Outline(Area around = Floor) : area(around) {}
 
-  // Called once a tick. Whoever changes walls and needs the new faces in the same tick calls it, too.
+  // Called once a tick. Code that changes walls and needs the new faces in the same tick calls it, too.
   void Refresh(const WorldState& w);
 
   // The faces that reach into a tile or one beside it.

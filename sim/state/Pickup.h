@@ -5,7 +5,7 @@
 #include "sim/content/Kinds.h"
 #include "sim/state/Ent.h"
 
-// What lies about to be taken, bought or opened. An item is named by its kind and id and is made only when somebody
+// What lies about to be taken, bought or opened. An item is named by its kind and id and is made only when the player
 // takes it.
 namespace Dravo::Sim {
 
@@ -21,12 +21,12 @@ struct Pickup : Ent {
   bool herald = false;  // legendary, and to be announced when its room is entered
   int price = 0;
   // Only one of a group may be taken. A boss's prizes, and those that the hourglass brings back, have a group for each
-  // stop: these numbers plus the stop.
+  // floor: these numbers plus that of the floor.
   static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
   int choice = 0, choiceSlot = 0;           // the group, 0 for none, and the place in it
   static constexpr float RestTime = 0.35f;  // seconds until a drop can be pulled or touched
   float age = 0;
-  bool magnet = false;  // gold that flies to the rider wherever he is
+  bool magnet = false;  // gold that flies to the player wherever he is
   Vec2 vel;
   Vec2 from, to;  // of its flight, as out of a chest
   float flyT = 0, flyDur = 0;

@@ -6,21 +6,21 @@
 #include "sim/state/Ent.h"
 #include "sim/state/Names.h"
 
-// The rider and his guns. What ends with a floor stands in PlayerOnFloor and is made anew for the next one; the rest
-// lasts as long as the ride. His stats are no state of their own: Recalc makes them from what he carries.
+// The player and his guns. What ends with a floor stands in PlayerOnFloor and is made anew for the next one; the rest
+// lasts as long as the run. His stats are no state of their own: Recalc makes them from what he carries.
 namespace Dravo::Sim {
 
 struct Buffs;
 struct TriggerState;
 struct Stats;
 
-// A weapon that the rider carries.
+// A weapon that the player carries.
 struct WeaponInst {
   WeaponInst() = default;
   explicit WeaponInst(const WeaponDef& weapon, float magFactor = 1);  // with a full magazine
 
   const WeaponDef* def = nullptr;
-  float magMult = 1;                 // the rider's factor on the size of the magazine, from the last Recalc
+  float magMult = 1;                 // the player's factor on the size of the magazine, from the last Recalc
   int mag = 0, ammo = 0, shots = 0;  // rounds in the magazine and in reserve; shots fired so far
   float forge = 1;                   // the smith's factor on damage
   bool fanned = false;  // a relic has fanned its hammer, and does not again before a shot or the end of a reload
@@ -31,7 +31,7 @@ struct WeaponInst {
   int Load(int most);  // from the reserve into the magazine; returns how many
 };
 
-// What happens to the rider on a floor, and ends with it.
+// What happens to the player on a floor, and ends with it.
 struct PlayerOnFloor {
   float rollT = 0;
   float rootT = 0, downT = 0;  // rootT: a net or bola holds him; downT: he lies, saved from death
@@ -43,7 +43,7 @@ struct PlayerOnFloor {
   static constexpr float RodeoTime = 5;
   float rodeoT = 0;  // how long he still rides the bull
   Vec2 rodeoDir;
-  Ref<Enemy> bullAt;  // whom the bull runs at; without anybody, it runs to bullGoal
+  Ref<Enemy> bullAt;  // whom the bull runs at; without one, it runs to bullGoal
   Vec2 bullGoal;
   float bullGoalT = 0;
   Ref<Prop> boat, cart;
@@ -58,7 +58,7 @@ struct PlayerOnFloor {
   bool prayerUsed = false;
 };
 
-// What he carries, as his ride's file holds it: each field has a row in SaveData.cpp. His guns and relics stand there,
+// What he carries, as the run's file holds it: each field has a row in SaveData.cpp. His guns and relics stand there,
 // too.
 struct KeptKit {
   int hp = 0, armor = 0;

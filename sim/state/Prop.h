@@ -9,7 +9,7 @@
 #include "sim/state/Names.h"
 
 // What stands on a floor: cover, furniture, houses, carts, boats. Those that stand still are found by the world's
-// PropGrid: whoever moves or resizes one, or takes it off the list, calls PropGrid::Refresh.
+// PropGrid: code that moves or resizes one, or takes it off the list, calls PropGrid::Refresh.
 namespace Dravo::Sim {
 
 // There are a thousand of these on a floor, and several rules look at all of them in each tick: what they look at
@@ -41,7 +41,7 @@ struct alignas(64) Prop : Ent {
   Vec2 vel, axis;  // axis: the direction in which a cart or boat points
   Ref<Track> track;
   float s = 0, sv = 0;  // place and speed along the track
-  int drive = 0;        // -1 or 1 while its rider drives it along the track
+  int drive = 0;        // -1 or 1 while the player drives it along the track
   Id house;             // in town: the house that it is or belongs to; for a home its style
 
   bool Explosive() const;

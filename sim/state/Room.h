@@ -14,7 +14,7 @@ struct FloorMap;
 
 enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret, Count };
 
-// Whom or what the rider meets in a room of type Encounter.
+// Whom or what the player meets in a room of type Encounter.
 enum class Encounter {
   None,
   Camp,
@@ -69,7 +69,7 @@ struct Room {
   Contest contest;
   Monte monte;
   int shotsHeard = 0;   // by its shopkeeper
-  bool warned = false;  // the rider has been warned of its boss, at the door
+  bool warned = false;  // the player has been warned of its boss, at the door
   // What relics do once in a room.
   bool markUsed = false, sombreroThrown = false, rerollUsed = false, shopBonus = false;
   bool contract = false;  // pays for being cleared

@@ -15,20 +15,20 @@ struct KeptRun {
   int difficulty = 1;
   int floor = 0;
   std::string biomeKey;
-  std::vector<std::string> path;        // the stops so far, by biomeKey
+  std::vector<std::string> path;        // the floors so far, by biomeKey
   NameSet seen;                         // item ids offered
   std::vector<std::string> found;       // display names of the items gained, in order
-  std::vector<StatChange> statChanges;  // what this ride has changed for good; only HeartLoss is still given
+  std::vector<StatChange> statChanges;  // what this run has changed for good; only HeartLoss is still given
   int secretsFound = 0, kills = 0, bossKills = 0, roomsCleared = 0, goldEarned = 0;
-  int roomsVisited = 0;  // no rule uses it; kept, since the files of rides have it
+  int roomsVisited = 0;  // no rule uses it; kept, since the files of runs have it
   int timesHurt = 0, chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
   int wanted = 0;  // 0 to 3: how likely bounty hunters come
   bool shopRobbed = false;
   float time = 0;
   // Added to the chance of a legendary, epic or rare item, in percent, after chests without one.
   float pityLeg = 0, pityEpic = 0, pityRare = 0;
-  float trailLeg = 0;     // the same for a legendary item, after stops that offered none
-  float encChance = 10;   // of an encounter at the next stop, in percent
+  float trailLeg = 0;     // the same for a legendary item, after floors that offered none
+  float encChance = 10;   // of an encounter on the next floor, in percent
   bool contract = false;  // the next fight pays for being won
   bool tutorial = false;
   std::string bounty;  // the boss whose bounty was taken; empty: none
@@ -36,12 +36,12 @@ struct KeptRun {
   bool ritesUsed = false;  // the last rites have saved him
   int hunterRaids = 0;
   NameSet services;      // bought in town for this run
-  bool cheated = false;  // the developer mode was on at some time: the ride earns nothing
+  bool cheated = false;  // the developer mode was on at some time: the run earns nothing
 
   bool operator==(const KeptRun&) const = default;
 };
 
-// A run: what it keeps, and what ends with the floor or with the ride.
+// A run: what its file keeps, and what ends with the floor or the run.
 struct RunState : KeptRun {
   explicit RunState(uint64_t runSeed) : seed(runSeed) { biomeKey = "desert"; }
   using KeptRun::operator=;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the rider's hands do with the weapon that they hold: the trigger, the string of a bow, a reload, a swing. A
+// What the player's hands do with the weapon that they hold: the trigger, the string of a bow, a reload, a swing. A
 // change of weapon breaks off most of it. Trigger.cpp moves it on; the screen shows it.
 namespace Dravo::Sim {
 

@@ -46,19 +46,19 @@ struct WorldState : Floor {
   Own<Dog> dog;
   const uint64_t visit;  // to town: the seed that decides who is at work that day
 
-  float time = 0;  // seconds since this world was made; run.time counts the whole ride
+  float time = 0;  // seconds since this world was made; run.time counts the whole run
   bool playerDead = false;
   Id lastHurtBy;
   Harm lastHarm{};
   bool god = false, oneShot = false;  // developer commands
 
-  // --- Where the rider is
+  // --- Where the player is
   const BiomeDef& CurBiome() const;  // at home it is Perdition's: ask run.town first
   std::string_view PlaceName() const;
   Room* CurRoom();  // none: between rooms
   const Room* CurRoom() const { return const_cast<WorldState*>(this)->CurRoom(); }
-  bool Final() const;        // at the last boss's stop
-  bool InPerdition() const;  // the stop that is a town, which all lies under roofs; not the home
+  bool Final() const;        // on the last boss's floor
+  bool InPerdition() const;  // the floor that is a town and all lies under roofs; not the home
   bool Indoor() const;
 
   // --- What is solid, and what can be seen
@@ -77,7 +77,7 @@ struct WorldState : Floor {
   bool WallBlocked(Vec2 p, float r, Passes passes = {}) const {
     return CircleBlocked(p, r, /*useProps=*/false, /*flying=*/false, passes);
   }
-  Passes OnFoot() const;        // what does not stop the rider: a relic lets him glide over pits and low props
+  Passes OnFoot() const;        // what does not stop the player: a relic lets him glide over pits and low props
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   static bool NearDoor(const Room& room, Vec2 p, float d);
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
@@ -90,7 +90,7 @@ struct WorldState : Floor {
 
   // --- What the player has
   bool HasRelic(std::string_view id) const;
-  bool Owned(ItemKind kind, std::string_view id) const;  // or was offered on this ride
+  bool Owned(ItemKind kind, std::string_view id) const;  // or was offered on this run
 
  private:
   mutable const BiomeDef* curBiome = nullptr;

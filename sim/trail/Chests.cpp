@@ -35,7 +35,7 @@ void AddCoins(World& w, Loot& loot, const Chest& c, int n) {
   for (int i = std::min(n, ChestGoldMax); i > 0; --i) Add(w, loot, c, PickupKind::Coin);
 }
 
-// The first ride's chests teach: keys open chests, secrets are worth the search.
+// The tutorial's chests teach: keys open chests, secrets are worth the search.
 Loot LessonLoot(World& w, const Chest& c) {
   Loot loot;
   w.Emit(ChestOpenEvent{c.pos, c.tier});

@@ -22,7 +22,6 @@
 #include "sim/trail/Wanted.h"
 #include "sim/world/World.h"
 
-// People, and what they offer to those who stop and talk.
 namespace Dravo::Sim {
 
 static constexpr uint32_t Gold = 0xFFFFD080, Yellow = 0xFFFFD060, Nugget = 0xFFFFD040, Cream = 0xFFF0E0C0,
@@ -137,7 +136,7 @@ std::string NpcPrompt(const WorldState& w, const Npc& n) {
 
 namespace {
 
-// Somebody's service while it is being used.
+// A service while the player uses it.
 struct Service {
   World& w;
   Npc& n;

@@ -105,7 +105,7 @@ Vec2 AwayFromChest(const Pickup& k, Vec2 chest) {
   return Normalized({side, -0.2f});
 }
 
-// Where a thing comes to lie that would fall into deep water or a pit. From an islet only coins fly to the rider;
+// Where a thing comes to lie that would fall into deep water or a pit. From an islet only coins fly to the player;
 // anything else is put where he can walk.
 Vec2 Ashore(World& w, PickupKind kind, Vec2 p) {
   const Vec2 near = w.ClosestFree(p, 0.2f);

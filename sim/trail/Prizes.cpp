@@ -50,7 +50,7 @@ void EndFight(World& w, const Enemy& boss) {
   w.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }
 
-// The paper dollars on the boss's poster; 0 if the rider has not taken it, or was paid already.
+// The paper dollars on the boss's poster; 0 if the player has not taken it, or was paid already.
 int ClaimBounty(World& w, const Enemy& boss) {
   RunState& run = w.run;
   if (run.bountyDone || boss.def->id != run.bounty) return 0;
@@ -63,7 +63,7 @@ int ClaimBounty(World& w, const Enemy& boss) {
   return bounty;
 }
 
-// A ride that continues from an old camp meets its bosses again, and must not earn their papers twice: Progress records
+// A run that continues from an old camp meets its bosses again, and must not earn their papers twice: Progress records
 // the papers when the boss dies. If the game is closed before they are picked up they are still owed: the next boss
 // drops them, or the sheriff pays.
 void PayPapers(World& w, const Enemy& boss, bool flawless) {
@@ -127,7 +127,7 @@ void BringHorse(World& w, const Room& room) {
   Vec2 goal = c + Vec2{0, 4.2f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
-  goal = ClosestWalkable(w, goal);  // the rider must get to it
+  goal = ClosestWalkable(w, goal);  // the player must get to it
   const IntRect& cells = room.cellRect;
   const int from = w.rng.Chance(0.5f) ? cells.x + cells.w + 3 : cells.x - 3;
   Npc* horse = AddThing(w, Interact::Stable, {float(from), goal.y}, "horse", 1.2f);
@@ -143,8 +143,8 @@ void BringGambler(World& w, Vec2 c) {
 }  // namespace
 
 static void RecordVictory(World& w, const EnemyDef& def) {
-  const BiomeDef& stop = w.CurBiome();
-  const bool cleared = w.progress->BiomeCleared(stop), mastered = w.progress->BiomeMastered(stop);
+  const BiomeDef& biome = w.CurBiome();
+  const bool cleared = w.progress->BiomeCleared(biome), mastered = w.progress->BiomeMastered(biome);
   w.progress->beaten.insert(def.id);
 
   const HeroDef& hero = *w.player.hero;
@@ -156,9 +156,10 @@ static void RecordVictory(World& w, const EnemyDef& def) {
     const Names& options = Content::LoadoutOpts(hero, slot);
     if (options.size() > 1) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Kit, options[1]});
   }
-  if (!cleared && !stop.unlockWeapon.empty()) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Weapon, stop.unlockWeapon});
-  if (!mastered && w.progress->BiomeMastered(stop) && !stop.unlockBonus.empty()) {
-    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Bonus, stop.unlockBonus});
+  if (!cleared && !biome.unlockWeapon.empty())
+    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Weapon, biome.unlockWeapon});
+  if (!mastered && w.progress->BiomeMastered(biome) && !biome.unlockBonus.empty()) {
+    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Bonus, biome.unlockBonus});
   }
   CheckDeeds(w);
 }
@@ -175,13 +176,13 @@ static void VossOver(World& w) {
 }
 
 void BossDefeated(World& w, Enemy& e) {
-  const bool ride = !w.run.tutorial;
-  const bool flawless = ride && w.run.timesHurt == w.duel->woundsBefore;
+  const bool earns = !w.run.tutorial;
+  const bool flawless = earns && w.run.timesHurt == w.duel->woundsBefore;
   ++w.run.bossKills;
   VossOver(w);
   w.Emit(BossDieEvent{e.pos, e.def->name});  // before BountyCleared, whose banner replaces the one of this event
   EndFight(w, e);
-  if (ride) {
+  if (earns) {
     RecordVictory(w, *e.def);
     PayPapers(w, e, flawless);
   }
@@ -190,13 +191,13 @@ void BossDefeated(World& w, Enemy& e) {
   DismissAllies(w, AllyKind::Beast);
   w.duel->agent = nullptr;
   HealByRosary(w);
-  if (!ride) {
+  if (!earns) {
     SpawnItem(w, {ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
     w.TellAt(e.pos + Vec2{0, 2.4f}, "He dropped something...", 0xFFFFE080, 2.4f);
   }
   w.reveal = std::make_unique<Reveal>();
   w.reveal->room = e.room;
-  w.reveal->prizes = ride && w.run.floor < w.progress->LastStage();
+  w.reveal->prizes = earns && w.run.floor < w.progress->LastStage();
   w.reveal->flawless = flawless;
   WipeBossDangers(w);
   w.boss = nullptr;

@@ -88,7 +88,7 @@ void FirstVisit(World& w, Room& room) {
   }
 }
 
-// The tent is gone once the rider enters another room: it saves the ride as it was at the start of the floor, and so
+// The tent is gone once the player enters another room: it saves the run as it was at the start of the floor, and so
 // would lose what he has won since.
 void PackTent(World& w) {
   for (size_t i = 0; i < w.npcs.size();) {
@@ -147,7 +147,7 @@ void PayContract(World& w, Room& room) {
 }
 
 // The middle of a room may lie in a lake, or on an islet in one. Then the reward lies at the nearest place that the
-// rider can walk to.
+// player can walk to.
 Vec2 RewardPlace(World& w, Vec2 p) {
   return ClosestWalkable(w, w.ClosestFree(p, 0.35f));
 }
@@ -185,7 +185,7 @@ void Rewards(World& w, Room& room) {
 
 void EnterRoom(World& w, Room& room) {
   w.curRoom = room.id;
-  // After a fall the rider comes back here, and not to a place outside the doors that lock now.
+  // After a fall the player comes back here, and not to a place outside the doors that lock now.
   if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
   for (Pickup* k : w.pickups) {
     if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;

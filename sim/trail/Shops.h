@@ -9,7 +9,7 @@ Rarity RollRarity(World& w, int bonus, bool chest);
 ItemRef RandomItem(World& w, Rarity rarity);
 void LegendaryRolled(World& w);  // the next one gets unlikely again
 
-int Scaled(const WorldState& w, int basePrice);  // dearer at later stops
+int Scaled(const WorldState& w, int basePrice);  // dearer on later floors
 int ItemPrice(const WorldState& w, Rarity rarity);
 int Price(const WorldState& w, const Pickup& k);
 int WantedFee(const WorldState& w);

@@ -16,7 +16,7 @@
 #include "sim/trail/Rooms.h"
 #include "sim/world/World.h"
 
-// The first ride: each room stays shut until its lesson is done.
+// Each room stays shut until its lesson is done.
 namespace Dravo::Sim {
 namespace {
 
@@ -90,7 +90,7 @@ void JudgeRoom(World& w, const Room& room) {
   if (w.time > 1) w.Emit(Ev::DoorsLock, room.center);
 }
 
-// Nobody gets stuck before the cracked wall or a locked chest.
+// The player never gets stuck before the cracked wall or a locked chest.
 void HandOverTools(World& w) {
   Player& p = w.player;
   const bool bombLive = std::any_of(w.bombs.begin(), w.bombs.end(), [](const Bomb* b) { return !b->dead; });

@@ -7,17 +7,17 @@
 
 namespace Dravo::Sim {
 
-// What the first ride has taught so far. Owned by Tutorial.cpp. From outside, Rooms.cpp
+// What the tutorial has taught so far. Owned by Tutorial.cpp. From outside, Rooms.cpp
 // writes gateRoom, and the shell gearSeen.
 struct Tutorial {
-  // The rooms of the first ride, by id.
+  // Its rooms, by id.
   enum Lesson { Walking, Shooting, Reloading, Chests, Store, BossFight, Secret };
 
   bool gearSeen = false;   // the screen shows the full gear panel this frame
   int gateRoom = -1;       // the room whose doors the lesson holds shut
   std::set<int> gateDone;  // the rooms whose lesson is done
 
-  // What the rider has done in the room of the present lesson.
+  // What the player has done in the room of the present lesson.
   int room = -1;
   int shots0 = 0, reloads = 0;  // shots0: how many shots he had fired before
   float walked = 0;
@@ -26,7 +26,7 @@ struct Tutorial {
 };
 
 void UpdateTutorialGate(World& w);
-void TutorMercy(World& w);  // the tutorial's boss trips, and whiskey appears, so that nobody dies of a lesson
+void TutorMercy(World& w);  // the tutorial's boss trips, and whiskey appears, so that no player dies of a lesson
 std::string_view TutorialStep(const WorldState& w);         // the key of the text that teaches him now
 bool TutorialHolds(const WorldState& w, const Room* room);  // whether its doors stay shut, since its lesson is not done
 

@@ -19,7 +19,7 @@
 // Being wanted, the bounty hunters who come for it, and the fight against the clock for which a bell is rung.
 namespace Dravo::Sim {
 
-static constexpr int MostRaids = 2;  // in a ride
+static constexpr int MostRaids = 2;  // in a run
 static constexpr uint32_t Gold = 0xFFFFD080, Alarm = 0xFFFF4030, HunterOrange = 0xFFFF7050;
 
 void AddWanted(World& w, int n) {

@@ -161,7 +161,7 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
   p.st->chainBlast = true;
   const int before = w->run.kills;
   first->hp = 1;
-  Explode(*w, first->pos, 0.5f, 5, BlastBy::Rider);
+  Explode(*w, first->pos, 0.5f, 5, BlastBy::Player);
   Kill(*w, *first, nullptr);
   EXPECT_EQ(w->run.kills, before + 1);
   for (int i = 0; i < 60; ++i) UpdateChainBlasts(*w, World::DT);
@@ -195,7 +195,7 @@ TEST_F(Damage, ABlastReachesWhomItShould) {
   EXPECT_EQ(outside.hp, outside.maxHp);
   EXPECT_EQ(p.hp, 6);
   p.iframes = 0;
-  Explode(*w, p.pos, 2, 10, BlastBy::Rider);
+  Explode(*w, p.pos, 2, 10, BlastBy::Player);
   EXPECT_EQ(p.hp, 6);
 }
 
@@ -216,10 +216,10 @@ TEST_F(Damage, ABlastOpensASealedDoorway) {
   link.sealedShut = link.vault = true;
   for (const Int2 tile : link.tiles) w->map->Set(tile.x, tile.y, Tile::Cracked);
   const Vec2 beside{float(link.tiles[1].x) - 1, float(link.tiles[1].y) + 0.5f};
-  Explode(*w, beside, 1.8f, 0, BlastBy::Rider);
+  Explode(*w, beside, 1.8f, 0, BlastBy::Player);
   EXPECT_TRUE(link.sealedShut) << "the vault holds without the compass";
   link.vault = false;
-  Explode(*w, beside, 1.8f, 0, BlastBy::Rider);
+  Explode(*w, beside, 1.8f, 0, BlastBy::Player);
   EXPECT_FALSE(link.sealedShut);
   EXPECT_FALSE(w->SolidAt(link.Door()));
   EXPECT_EQ(w->run.secretsFound, 1);

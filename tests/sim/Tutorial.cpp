@@ -134,7 +134,7 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
                                    [](const Link& link) { return link.sealedShut && link.b == 6; });
   ASSERT_NE(secret, w->map->links.end());
   const Int2 wall = secret->tiles[1];
-  Explode(*w, {float(wall.x) + 0.5f, float(wall.y) + 0.5f}, 1.8f, 12, BlastBy::Rider);
+  Explode(*w, {float(wall.x) + 0.5f, float(wall.y) + 0.5f}, 1.8f, 12, BlastBy::Player);
   Step(*w, {}, 2);
   EXPECT_EQ(w->run.secretsFound, 1);
   EXPECT_EQ(TutorialStep(*w), "secret_after");

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "engine/App.h"
-#include "sim/combat/Firing.h"
+#include "sim/combat/Damage.h"
 #include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
 #include "sim/state/Buffs.h"
