@@ -49,7 +49,7 @@ void SpillKeg(World& w, const Bomb& bomb) {
 
 void BurstIntoFlames(World& w, const Bomb& bomb) {
   if (bomb.byPlayer) Splash(w, bomb, [](Enemy& e) { e.ails.burn = std::max(e.ails.burn, BurnTime); });
-  w.Emit(Ev::Fire, bomb.pos);
+  w.Emit(FireEvent{bomb.pos});
   for (int dx = -1; dx <= 1; ++dx) {
     for (int dy = -1; dy <= 1; ++dy) {
       const bool corner = dx != 0 && dy != 0;

@@ -87,7 +87,7 @@ void SetTrap(World& w, WeaponInst& weapon) {
   trap->bite = PlainDamage(w.player, weapon);
 
   w.Emit(ShotEvent{w.player.Muzzle(), aim, def.id});
-  w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
+  w.Emit(BiteEvent{at, BiteEvent::TrapSet});
 }
 
 void GoldenRing(World& w, int bullets, float dmg, float speed) {
@@ -101,7 +101,7 @@ static void CallHand(World& w) {
   int power = 0;
   const std::string_view name = HandName(w.player.buffs->cards, power);
   w.player.buffs->cards.clear();
-  w.Emit(PokerHandEvent{w.player.pos, name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840});
+  w.Emit(PokerHandEvent{std::string(name), power < 6 ? 0xFFF0E0C0 : 0xFFFFC840});
 
   const float base = float(2 * w.run.floor + 6);
   switch (power) {

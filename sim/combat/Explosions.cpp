@@ -96,7 +96,7 @@ void OpenDoorway(World& w, Link& link) {
   Discover(w, *room);
   if (!link.vault) return;
   FillVault(w, *room);
-  w.Emit(Ev::Vault, room->center);
+  w.Emit(VaultEvent{room->center});
 }
 
 void OpenWalls(World& w, const Blast& blast) {

@@ -105,7 +105,7 @@ float SpecialFactor(World& w, const Volley& v) {
       return DrawCard(w);
     case WeaponSpecial::LadyLuck: {
       const int die = w.rng.RangeInt(1, 7);
-      w.Emit(DiceEvent{w.player.pos, die});
+      w.Emit(DiceEvent{die});
       return float(die) / 2;
     }
     case WeaponSpecial::LeMat:
@@ -375,7 +375,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
 
   if (def.selfKick > 0) {
     w.player.vel -= w.player.aim * def.selfKick;
-    w.Emit(Ev::Recoil, w.player.pos, -w.player.aim);
+    w.Emit(RecoilEvent{w.player.pos, -w.player.aim});
   }
   if (v.leavesHand) StartReload(w);  // the thrown weapon comes back through a reload
 }
@@ -413,7 +413,7 @@ void MirrorVolley(World& w) {
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
     ExtraBullet(w, *gun.def, from, dir, PlainDamage(w.player, gun))->looksGolden = true;
   }
-  w.Emit(Ev::MirrorShot, w.player.pos);
+  w.Emit(MirrorShotEvent{w.player.pos});
 }
 
 void FanTheHammer(World& w) {

@@ -116,7 +116,7 @@ float VeilSlow(float distSq) {
 
 void RootPlayer(World& w) {
   w.player.rootT = RootTime;
-  w.Emit(Ev::Root, w.player.pos);
+  w.Emit(RootEvent{});
 }
 
 void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
@@ -188,11 +188,11 @@ void Bounce(World& w, Bullet& b, Vec2 ahead) {
       b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
     }
   }
-  w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
+  w.Emit(RicochetEvent{b.pos});
 }
 
-Id WeaponId(const Bullet& b) {
-  return b.wdef ? Id{b.wdef->id} : Id{};
+std::string WeaponId(const Bullet& b) {
+  return b.wdef ? b.wdef->id : "";
 }
 
 void HaulPlayer(World& w, const Bullet& hook) {
@@ -214,10 +214,10 @@ void EndAtWall(World& w, Bullet& b) {
 void HitWall(World& w, Bullet& b, Vec2 ahead) {
   PowderBurst(w, b);
   if (b.flight.course == Course::Harpoon) {
-    w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
+    w.Emit(RicochetEvent{b.pos});
     HaulBack(w, b);
   } else if (b.flight.course == Course::Returns) {
-    w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
+    w.Emit(RicochetEvent{b.pos});
     TurnBack(b);
   } else if (b.flight.course == Course::CannonBall) {
     EndBullet(w, b);
@@ -304,7 +304,7 @@ void Deflect(World& w, Bullet& b) {
   b.flight.curve = b.flight.accel = b.flight.seeksPlayerT = 0;
   b.flight.split = 0;
   b.r = 0.12f;
-  w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
+  w.Emit(RicochetEvent{b.pos});
 }
 
 void PullToBoss(World& w) {

@@ -42,7 +42,7 @@ bool Walks(const Enemy& e) {
 void Snap(World& w, Hazard& trap) {
   trap.sprung = true;
   trap.t = 0;
-  w.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
+  w.Emit(BiteEvent{trap.pos, BiteEvent::TrapShuts});
 }
 
 void CatchPlayer(World& w, Hazard& trap) {
@@ -52,7 +52,7 @@ void CatchPlayer(World& w, Hazard& trap) {
   trap.t = 0;
   HurtPlayer(w, 1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src, Harm::Trap});
   p.vel = {};
-  w.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
+  w.Emit(BiteEvent{trap.pos, BiteEvent::TrapShuts});
 }
 
 void CatchEnemy(World& w, Hazard& trap, Enemy& e) {
@@ -98,7 +98,7 @@ void UpdateFire(World& w, const Hazard& fire) {
     for (Prop* prop : w.terrain->propGrid.Near(w.props, fire.pos, fire.r + FireSpread)) {
       if (prop->dead || prop->burnT > 0 || !prop->Flammable()) continue;
       CatchFire(w, *prop, 3.5f, 5);
-      w.Emit(Ev::Fire, prop->pos);
+      w.Emit(FireEvent{prop->pos});
     }
   }
   for (Enemy* e : w.enemies) {
@@ -111,7 +111,7 @@ void UpdateRockfall(World& w, Hazard& spot) {
   if (spot.t <= Hazard::RockFall) return;
   spot.t = w.rng.Range(0, 1.5f);
   spot.sprung = false;
-  w.Emit(Ev::RockFall, spot.pos);
+  w.Emit(RockFallEvent{spot.pos});
   if (Dist(w.player.pos, spot.pos) < Hazard::RockReach)
     HurtPlayer(w, 1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall, Harm::Rock});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
@@ -128,7 +128,7 @@ void Slip(World& w, Enemy& e) {
   e.ails.slipCd = w.time + SlipRest;
   e.ails.stun = std::max(e.ails.stun, SlipTime);
   e.vel = {};
-  w.Emit(SlipEvent{e.pos, SlipEvent::SomebodySlips, {e.facing, 0}});
+  w.Emit(SlipEvent{e.pos, SlipEvent::EnemySlips, {e.facing, 0}});
 }
 
 }  // namespace
@@ -198,7 +198,7 @@ void Ignite(World& w, Hazard& h) {
   h.src = h.slick ? Cause::OwnOil : Cause::Oil;
   h.byPlayer = true;
   w.terrain->fires.Add(h);
-  w.Emit(Ev::Fire, h.pos);
+  w.Emit(FireEvent{h.pos});
 }
 
 void Spill(World& w, Vec2 at, float radius, bool slick, float life) {

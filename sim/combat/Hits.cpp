@@ -71,7 +71,7 @@ void AddWeaponDamage(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
   }
   DrawCritAtHit(w, b, e, dmg);
   if (def.bell && ++e.ails.bellHits % BellEvery == 0) {
-    w.Emit(Ev::Bell, e.pos);
+    w.Emit(BellEvent{});
     w.Tell(e, "DING!", 0xFFFFE070);
     knock += BellKnock;
   }
@@ -102,7 +102,7 @@ void HopPoison(World& w, Enemy& first, const WeaponDef& def) {
     next->ails.poison = PoisonTime;
     next->ails.slowK = VenomSlow;
     next->ails.slowT = def.slowPoison;
-    w.Emit(Ev::Venom, Torso(from), Torso(*next) - Torso(from));
+    w.Emit(VenomEvent{Torso(from), Torso(*next) - Torso(from)});
     reached.push_back(next);
   }
 }
@@ -110,7 +110,7 @@ void HopPoison(World& w, Enemy& first, const WeaponDef& def) {
 void Lightning(World& w, Enemy& from, float dmg) {
   for (Enemy* e : RoomEnemies(w)) {
     if (e == &from || e->hidden) continue;
-    w.Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
+    w.Emit(ArcEvent{Torso(from), Torso(*e) - Torso(from)});
     if (!e->def->boss) e->ails.stun = std::max(e->ails.stun, 0.1f);
     HurtEnemy(w, *e, dmg, {}, Wound::Arc);
   }
@@ -169,7 +169,7 @@ void Leap(World& w, Bullet& b, const Enemy& e) {
   const Vec2 dir = Normalized(Torso(*next) - b.pos);
   b.vel = dir * Length(b.vel);
   b.life = 1.2f;
-  w.Emit(Ev::Ricochet, b.pos, dir);
+  w.Emit(RicochetEvent{b.pos});
 }
 
 void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
@@ -270,7 +270,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   HurtEnemy(w, e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
   PowderBurst(w, b);
-  if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir);
+  if (b.flight.course == Course::CannonBall && e.dead) w.Emit(GibEvent{Torso(e), dir});
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
   if (w.player.st->splinters && CanSplinter(b)) {

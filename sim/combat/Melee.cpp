@@ -127,7 +127,7 @@ void Parry(World& w, const Swing& s) {
     if (!met) continue;
     b.dead = true;
     w.Emit(HitThingEvent{b.pos, s.aim, HitThingEvent::Metal});
-    if (first) w.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries, 0});
+    if (first) w.Emit(MeleeHitEvent{b.pos, s.def.id, MeleeHitEvent::Parries, 0});
     first = false;
   }
 }
@@ -174,7 +174,7 @@ void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus) {
     w.player.buffs->navvyT = 2;
   }
   w.Emit(SlashEvent{s.from, s.aim, def.id, def.lineFirst ? s.stab : s.reach});
-  if (n > 0) w.Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds, n});
+  if (n > 0) w.Emit(MeleeHitEvent{first, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds, n});
 }
 
 }  // namespace Dravo::Sim

@@ -33,8 +33,8 @@ enum class WeaponSpecial {
 enum class Blow : uint8_t { Club, Blade, Knife, Lance, Whip, Pick, Hammer, Count };
 
 // What a kind of weapon is. The rules of a shot are in Firing.cpp, of a blow in Melee.cpp. The screen takes a
-// gun's sound, flash and plain bullet from damage, range, pellets, magSize, pierce and knock (RiderAttacks.cpp,
-// Shots.cpp).
+// gun's sound, flash and plain bullet from damage, range, pellets, magSize, pierce and knock (WeaponFeedback.cpp,
+// BulletView.cpp).
 struct WeaponDef {
   std::string id, name, desc;
   Rarity rarity = Rarity::Common;

@@ -109,7 +109,7 @@ void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
   HurtEnemy(w, target, a.dmg, a.aim * 1.5f);
-  w.Emit(BiteEvent{target.pos, a.aim});
+  w.Emit(BiteEvent{target.pos});
 }
 
 // The last fight's posse spreads out around the enemy that it attacks.
@@ -347,7 +347,7 @@ Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
   a->mortal = a->melee = true;
   a->spawnT = delay;
   a->dmg = 5 + 2 * float(w.run.floor);
-  w.Emit(Ev::Spawn, pos);
+  w.Emit(SpawnEvent{});
   return a;
 }
 

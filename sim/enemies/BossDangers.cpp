@@ -19,7 +19,7 @@ constexpr float ShockBand = 0.38f;
 constexpr float RockReach = 0.95f, BurstReach = 0.75f;
 
 void LandRock(World& w, Vec2 at) {
-  w.Emit(Ev::RockFall, at);
+  w.Emit(RockFallEvent{at});
   const Id by = w.boss ? Id{w.boss->def->id} : Id{Cause::Rockfall};
   if (Dist(w.player.pos, at) < RockReach) HurtPlayer(w, 1, at + Up, {nullptr, by, Harm::Rock});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
@@ -93,7 +93,7 @@ void UpdateBossDangers(World& w, float dt) {
     w.bossDangers->falling.erase(w.bossDangers->falling.begin() + std::ptrdiff_t(i));
     if (item.fire) {
       LayHazard(w, HazardKind::Fire, item.pos, 0.5f, 3.2f);
-      w.Emit(Ev::Fire, item.pos);
+      w.Emit(FireEvent{item.pos});
     } else if (item.bullets > 0) {
       LandBurst(w, item.pos, item.bullets);
     } else {

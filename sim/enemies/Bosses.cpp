@@ -200,7 +200,7 @@ void ArenaShift(World& w, Enemy& e) {
       break;
   }
   shift.FreeTheStuck();
-  w.Emit(Ev::Slam, room.center);
+  w.Emit(SlamEvent{room.center});
   w.TellAt(room.center + Vec2{0, 4.2f}, message, 0xFFFFD080, 2.4f);
 }
 
@@ -270,7 +270,7 @@ void BeginPhase(World& w, Enemy& e) {
   WipeBossDangers(w);
   e.hidden = false;
   if (e.def->brain == Brain::BossVoss) return BeginVossPhase(w, e);
-  w.Emit(BossPhaseEvent{e.pos, e.phase, PhaseTitle(e)});
+  w.Emit(BossPhaseEvent{e.pos, e.phase, std::string(PhaseTitle(e))});
   w.Say(e, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon, PhaseTime);
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
 }

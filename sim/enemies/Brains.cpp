@@ -246,7 +246,7 @@ void BolaThrower(World& w, Enemy& e, const Target& target, float dt) {
     bola->missile = Missile::Bola;
     bola->impact.root = true;
     bola->r = 0.22f;
-    w.Emit(ThrowEvent{e.id, from, e.aim});
+    w.Emit(ThrowEvent{e.id, from});
     Rest(e, e.def->fireEvery);
   }
 }
@@ -327,7 +327,7 @@ void Knifer(World& w, Enemy& e, const Target& target, float dt) {
       Bullet* knife = ShotOf(w, e, from, Rot(dir, angle), e.def->bulletSpeed, 4);
       knife->missile = e.def->missile == Missile::Bullet ? Missile::Knife : e.def->missile;
     }
-    w.Emit(ThrowEvent{e.id, from, dir});
+    w.Emit(ThrowEvent{e.id, from});
     Rest(e, e.def->fireEvery * w.rng.Range(0.8f, 1.2f));
   }
 }
@@ -340,7 +340,7 @@ void Brute(World& w, Enemy& e, const Target& target, float dt) {
     if (e.stateT <= 0 && d < 3.2f) EnterTelegraph(w, e, 0.8f);
   } else if (e.stateT <= 0) {
     e.telegraph = false;
-    w.Emit(Ev::Slam, e.pos);
+    w.Emit(SlamEvent{e.pos});
     for (int i = 0; i < 14; ++i) ShotOf(w, e, Torso(e), Rot({1, 0}, float(i) * 360 / 14), 6, 4);
     if (d <= 1.4f) StrikeAt(w, e, target, 1, e.pos);
     Rest(e, e.def->fireEvery);
@@ -418,7 +418,7 @@ void Biter(World& w, Enemy& e, const Target& target, float dt) {
       break;
     }
     case Enemy::Telegraph:
-      if (BeginRush(e, target, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
+      if (BeginRush(e, target, 0.28f)) w.Emit(BiteEvent{e.pos});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.heading * (10 * dt), e.r) || e.stateT <= 0) Rest(e, w.rng.Range(0.9f, 1.5f));
@@ -439,7 +439,7 @@ void Pouncer(World& w, Enemy& e, const Target& target, float dt) {
       break;
     }
     case Enemy::Telegraph:
-      if (BeginRush(e, target, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
+      if (BeginRush(e, target, 0.45f)) w.Emit(BiteEvent{e.pos});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.heading * (13 * dt), e.r) || e.stateT <= 0) {
@@ -462,7 +462,7 @@ void Flyer(World& w, Enemy& e, const Target& target, float dt) {
       e.state = Enemy::Attack;
       e.heading = ToFeet(e, target);
       e.stateT = 0.7f;
-      w.Emit(BiteEvent{e.pos, e.heading});
+      w.Emit(BiteEvent{e.pos});
       break;
     case Enemy::Attack:
       w.Move(e.pos, e.heading * (8.5f * dt), e.r, /*useProps=*/false, /*flying=*/true);

@@ -101,7 +101,7 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
   e.ails.stun = std::max(e.ails.stun, 1.f);
   e.vel = {};
   w.Emit(HitThingEvent{e.pos, {0, 1}, HitThingEvent::Heavy});
-  w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});  // sounds like a hammer
+  w.Emit(MeleeHitEvent{Torso(e), "st_hammer"});  // sounds like a hammer
   if (other) {
     HurtEnemy(w, *other, dmg, dir * 2.5f, Wound::Crit);
     if (!other->dead && !other->def->boss) {
@@ -155,7 +155,7 @@ void PrickByPelt(World& w, Enemy& e) {
   Vec2 dir = Normalized(e.pos - p.pos);
   if (dir == Vec2{}) dir = {1, 0};
   HurtEnemy(w, e, 15 + 3 * float(w.run.floor), dir * 7);
-  w.Emit(Ev::Swipe, p.pos + Vec2{0, 0.4f}, dir);
+  w.Emit(SwipeEvent{});
   if (!e.dead && !e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.4f);
 }
 

@@ -167,15 +167,15 @@ struct MoveFrame {
   void Threw(Vec2 dir) {
     Vec2 hand = torso;
     hands.PlaceFlash(hand, dir);
-    w.Emit(ThrowEvent{e.id, hand, dir});
+    w.Emit(ThrowEvent{e.id, hand});
   }
 
   void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
   // The same with a sound, for a call to others.
-  void Shout(std::string_view text) const { w.Emit(ShoutEvent{e.id, e.pos, text}); }
+  void Shout(std::string_view text) const { w.Emit(ShoutEvent{e.id, std::string(text)}); }
   // Shows where something will land in so many seconds.
   void MarkGround(Vec2 p, float seconds) const { w.Emit(LandingMarkEvent{p, seconds}); }
-  void SlamGround() const { w.Emit(Ev::Slam, e.pos); }
+  void SlamGround() const { w.Emit(SlamEvent{e.pos}); }
   // Takes the boss out of sight and reach, until the script brings him up again. Such a script keeps one of these in
   // `act`.
   enum Depth { Below, Surfacing, Above };
@@ -184,7 +184,7 @@ struct MoveFrame {
     SlamGround();
   }
   // Shows for so many seconds the way along which something will come.
-  void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(LaneEvent{p, seconds, dir}); }
+  void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(LaneEvent{p, dir, seconds}); }
 
   Vec2 ToFeetNow() const { return Normalized(target.pos - e.pos); }
   // Steps and runs return whether something was in the way.

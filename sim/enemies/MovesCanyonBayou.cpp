@@ -221,7 +221,7 @@ bool FishHook(F& f) {
     if (e.move.left <= 0) {
       f.act = HasFired;
       f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7);
-      f.w.Emit(Ev::Swipe, e.pos, f.toTorso);
+      f.w.Emit(SwipeEvent{});
     }
   }
   return f.clock > (f.phase == 2 ? 2.6f : 1.9f);

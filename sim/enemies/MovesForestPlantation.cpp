@@ -225,7 +225,7 @@ bool SabreSweep(F& f) {
     f.Strike(f.toFeet, 2.6f, 100);
     if (f.Interrupted()) return false;
     f.Volley(f.toFeet, 9, 120, 7);
-    f.w.Emit(Ev::Swipe, f.e.pos, f.toFeet);
+    f.w.Emit(SwipeEvent{});
   }
   return f.clock > 1.3f;
 }
@@ -274,7 +274,7 @@ bool TenPaces(F& f) {
 bool CoachGun(F& f) {
   if (f.Telegraph(0.5f)) {
     f.Volley(f.toTorso, 11, 80, 8);
-    f.w.Emit(Ev::Swipe, f.e.pos, f.toTorso);
+    f.w.Emit(SwipeEvent{});
   }
   if (f.At(0.85f)) f.Volley(f.toTorso, 9, 60, 6);
   return f.clock > 1.4f;

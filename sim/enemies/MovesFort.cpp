@@ -26,7 +26,7 @@ bool Cannonade(F& f) {
       const float delay = 1.15f + 0.28f * float(k);
       f.w.bossDangers->cannonShots.push_back({p, dir, delay});
       f.Lane(p, dir, delay);
-      f.w.Emit(CannonFireEvent{p, delay, dir});
+      f.w.Emit(CannonFireEvent{p, dir, delay});
     }
   }
   return f.clock > 2.4f;

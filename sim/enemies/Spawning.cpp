@@ -92,7 +92,7 @@ Enemy* SpawnEnemy(World& w, const EnemyDef& def, Vec2 pos, int room, float delay
   if (w.run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
   e->alert = RowOf(def.brain).alert;
-  w.Emit(Ev::Spawn, pos);
+  w.Emit(SpawnEvent{});
   return e;
 }
 
@@ -156,7 +156,7 @@ void SpawnBoss(World& w, Room& room) {
   w.duel->woundsBefore = w.run.timesHurt;
   if (w.player.st->marshalsStar) w.boss->hp = w.boss->maxHp * 0.85f;
   if (w.player.st->agent && !w.run.tutorial) SummonAgent(w);
-  w.Emit(Ev::BossEntrance, w.boss->pos);
+  w.Emit(BossEntranceEvent{w.boss->pos});
   if (def.brain == Brain::BossVoss) MakeVoss(w, *w.boss);
 }
 

@@ -578,7 +578,7 @@ void BeginVossPhase(World& w, Enemy& e) {
   e.phaseRestT = 99;  // until he has fetched the next weapon
   v.change = Voss::WalksToWeapon;
   v.rollT = v.changeT = v.loadT = 0;
-  w.Emit(BossPhaseEvent{e.pos, e.phase, PhaseTitle(e)});
+  w.Emit(BossPhaseEvent{e.pos, e.phase, std::string(PhaseTitle(e))});
 }
 
 }  // namespace Dravo::Sim

@@ -203,7 +203,7 @@ void UpdateVossScene(World& w, float dt) {
     v.scene = Voss::PosseRidesIn;
     v.rideT = 0;
     OpenDoors(w, BossRoom(w));
-    w.Emit(Ev::PosseComes, v.door, v.inward);
+    w.Emit(PosseComesEvent{});
     return;
   }
   w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that the fight does not begin yet
@@ -231,7 +231,7 @@ void UpdateVossScene(World& w, float dt) {
                "of it."
              : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
                "only burn half of it.");
-  w.Emit(Ev::LastFight, w.boss->pos);
+  w.Emit(LastFightEvent{});
   v.scene = Voss::Fight;
   w.entranceT = BossEntrance::LastBreath;
   w.boss->stateT = 0.8f;

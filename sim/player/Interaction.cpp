@@ -136,7 +136,7 @@ void OfferWare(World& w, Pickup& k, bool press, bool swap) {
   if (!CanUse(w, k)) {
     const Refusal no = WhyNoUse(k.kind);
     w.prompt = no.prompt;
-    if (press) w.Emit(DeniedEvent{k.id, k.pos, no.denied});
+    if (press) w.Emit(DeniedEvent{k.id, k.pos, std::string(no.denied)});
     return;
   }
   const int price = Price(w, k);
@@ -159,7 +159,7 @@ void OfferWare(World& w, Pickup& k, bool press, bool swap) {
   k.price = 0;
   ++w.run.shopBuys;
   if (k.kind == PickupKind::Item) ++w.run.shopItems;
-  w.Emit(Ev::Buy, k.pos);
+  w.Emit(BuyEvent{});
   Collect(w, k);
 }
 
@@ -172,7 +172,7 @@ void OfferTable(World& w, Prop& table, bool press) {
   table.hp = 26;
   w.terrain->propGrid.Refresh(w.props);
   w.PushOutOf(table);  // it is wider now
-  w.Emit(Ev::Flip, table.pos);
+  w.Emit(FlipEvent{table.pos});
 }
 
 }  // namespace

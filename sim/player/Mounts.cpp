@@ -43,7 +43,7 @@ void Trample(World& w) {
       e.telegraph = false;
       e.ails.stun = std::max(e.ails.stun, 0.6f);
     }
-    w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});  // sounds like a hammer
+    w.Emit(MeleeHitEvent{Torso(e), "st_hammer"});  // sounds like a hammer
   }
 }
 
@@ -55,14 +55,14 @@ void UpdateHorse(World& w, float dt) {
     if (w.player.horseWait <= 0) {
       w.player.rollT = w.player.rootT = 0;
       w.player.horseT = RideTime;
-      w.Emit(MountEvent{w.player.pos, w.player.aim, MountEvent::Mounted});
+      w.Emit(MountEvent{w.player.pos, MountEvent::Mounted});
     }
   }
   if (w.player.horseT <= 0) return;
   w.player.horseT -= dt;
   if (w.player.horseT <= 0 || w.player.cart || w.player.boat) {
     w.player.horseT = 0;
-    w.Emit(MountEvent{w.player.pos, w.player.aim, MountEvent::Leaves});
+    w.Emit(MountEvent{w.player.pos, MountEvent::Leaves});
   } else if (LengthSq(w.player.vel) >= 4) {
     Trample(w);
   }
@@ -169,7 +169,7 @@ void UpdateDog(World& w, float dt) {
     Enemy& prey = *w.dog->target;
     const Vec2 dir = Normalized(prey.pos - w.dog->pos);
     HurtEnemy(w, prey, (float(w.run.floor) * 1.5f + 3.5f) * w.player.st->dogBite, dir * 1.5f);
-    w.Emit(BiteEvent{prey.pos, dir});
+    w.Emit(BiteEvent{prey.pos});
   }
 }
 

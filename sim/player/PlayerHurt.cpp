@@ -66,7 +66,7 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   p.buffs->killStreak = p.buffs->apronStacks = 0;
   if (p.st->mourning) {
     w.enemiesSlowT = std::max(w.enemiesSlowT, MourningTime);
-    w.Emit(Ev::SlowTime, p.pos);
+    w.Emit(SlowTimeEvent{});
   }
   if (p.st->calmHand) p.buffs->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
@@ -156,7 +156,7 @@ void DieUnlessSaved(World& w) {
   } else {
     p.hp = 0;
     w.playerDead = true;
-    w.Emit(Ev::PlayerDie, p.pos);
+    w.Emit(PlayerDieEvent{p.pos});
   }
 }
 

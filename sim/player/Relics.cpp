@@ -78,7 +78,7 @@ void StrikeTarget(World& w, Bouncer& b, Vec2 at) {
   b.pos = at;
   HurtEnemy(w, e, b.dmg, dir * ThrownKnock);
   if (b.kind == Bouncer::Wolf) {
-    w.Emit(BiteEvent{e.pos, dir});
+    w.Emit(BiteEvent{e.pos});
     b.dead = true;
     return;
   }
@@ -158,8 +158,7 @@ void Throw(World& w, Bouncer::Kind kind, int hits, float dmg) {
   b->left = hits;
   b->dmg = dmg;
   b->pos = Torso(w.player);
-  w.Emit(ThrowEvent{w.player.id, w.player.pos, w.player.aim,
-                    kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
+  w.Emit(ThrowEvent{w.player.id, w.player.pos, kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
 }
 
 void UpdateBouncers(World& w, float dt) {

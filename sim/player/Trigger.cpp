@@ -69,11 +69,11 @@ void TryPerfectReload(World& w, const InputState& input) {
   trigger.perfectTried = true;
   if (!inTime) {
     trigger.reloadTotal += MissedReload;
-    return w.Emit(Ev::ReloadFail, p.pos);
+    return w.Emit(ReloadFailEvent{});
   }
   FinishReload(w);
   trigger.perfectBuff = true;
-  w.Emit(Ev::PerfectReload, p.pos);
+  w.Emit(PerfectReloadEvent{});
   if (p.st->powder) p.buffs->powderReady = true;
   if (!byTrigger) return;
   trigger.awaitsRelease = true;
@@ -102,7 +102,7 @@ bool Overheats(World& w, bool firing, float dt) {
   if (p.heatT < HeatLimit) return false;
   p.heatT = 0;
   p.overheatT = OverheatTime;
-  w.Emit(Ev::Overheat, p.pos, p.aim);
+  w.Emit(OverheatEvent{p.pos, p.aim});
   return true;
 }
 
@@ -110,7 +110,7 @@ void AddCharge(World& w, float share) {
   Player& p = w.player;
   const bool wasFull = p.trigger->charge >= 1;
   p.trigger->charge = std::min(1.f, p.trigger->charge + share);
-  if (!wasFull && p.trigger->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim);
+  if (!wasFull && p.trigger->charge >= 1) w.Emit(FullEvent{});
 }
 
 void CancelCharge(Player& p) {
@@ -129,10 +129,10 @@ void ReplaceEmpty(World& w, bool pressed) {
   for (int k = 1; k < n; ++k) {
     const int i = (w.player.cur + k) % n;
     if (w.player.weapons[size_t(i)].Empty()) continue;
-    w.Emit(Ev::Dry, w.player.pos);
+    w.Emit(DryEvent{});
     return SwapTo(w, i);
   }
-  if (pressed) w.Emit(Ev::Dry, w.player.pos);
+  if (pressed) w.Emit(DryEvent{});
 }
 
 // What the trigger asks for in this tick. The functions that follow are the ways to hold one; UpdateWeapon does what
@@ -172,7 +172,7 @@ Pull PressOrHold(World& w, const InputState& input, bool handsFree, float dt) {
   if (!Loaded(p.Weapon())) return {.reload = true};
   if (def.windup <= 0) return pull;
   p.trigger->windupT = p.trigger->fireCd = def.windup;
-  w.Emit(WindupEvent{p.pos, p.aim, def.id});
+  w.Emit(WindupEvent{def.id});
   return {};
 }
 
@@ -300,7 +300,7 @@ void StartReload(World& w, bool asked) {
   w.player.trigger->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
   w.player.trigger->missFreeUntil = asked ? 0 : w.player.trigger->reloadTotal;
   if (!quiet) {
-    w.Emit(Ev::Reload, w.player.pos);
+    w.Emit(ReloadEvent{});
     if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);
   }
   if (w.player.st->sleeve && w.rng.Chance(0.3f)) {
@@ -316,7 +316,7 @@ void SwapTo(World& w, int i) {
   w.player.trigger->fireCd = TakeUpTime;
   w.player.trigger->gatlingSpin = 0;
   LowerWeapon(w);
-  w.Emit(Ev::Swap, w.player.pos);
+  w.Emit(SwapEvent{});
 }
 
 void LowerWeapon(World& w) {

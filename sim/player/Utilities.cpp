@@ -65,7 +65,7 @@ void BlindWithFlash(World& w) {
     e->ails.stun = std::max(e->ails.stun, 1.5f);
   }
   ClearShots(w);
-  w.Emit(Ev::Flash, w.player.pos);
+  w.Emit(FlashEvent{w.player.pos});
 }
 
 void Smoke(World& w) {
@@ -86,7 +86,7 @@ std::string_view SoundCharge(World& w) {
     trooper.life = 3;
     trooper.r = 0.6f;
   }
-  w.Emit(Ev::Bugle, w.player.pos);
+  w.Emit(BugleEvent{});
   return {};
 }
 
@@ -95,7 +95,7 @@ std::string_view ThrowRope(World& w) {
   Enemy* e = NearestEnemy(w, from, LassoReach);
   if (!e) return "Nobody in reach";
   e->ails.ropeT = e->ails.ropeDur = Clamp(Dist(from, e->pos) / 45, 0.07f, 0.2f);
-  w.Emit(Ev::Lasso, from, e->pos - from);
+  w.Emit(LassoEvent{});
   return {};
 }
 
@@ -134,7 +134,7 @@ void SetDecoy(World& w, Vec2 aim) {
   Player& p = w.player;
   p.decoyPos = w.ClosestFree(Within(p, aim, ThrowReach), 0.3f);
   p.decoyT = DecoyTime;
-  w.Emit(ThrowEvent{p.id, p.pos, p.decoyPos - p.pos});
+  w.Emit(ThrowEvent{p.id, p.pos});
 }
 
 std::string_view WhistleForHorse(World& w) {
@@ -142,7 +142,7 @@ std::string_view WhistleForHorse(World& w) {
   if (p.cart || p.boat) return "Not from in here";
   p.horseT = 0;
   p.horseWait = HorseArrives;
-  w.Emit(MountEvent{p.pos, p.aim});
+  w.Emit(MountEvent{p.pos});
   return {};
 }
 
@@ -155,7 +155,7 @@ std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
       break;
     case UtilityKind::PocketWatch:
       w.enemiesSlowT = WatchTime;
-      w.Emit(Ev::SlowTime, p.pos);
+      w.Emit(SlowTimeEvent{});
       break;
     case UtilityKind::FlashPowder:
       BlindWithFlash(w);
@@ -167,7 +167,7 @@ std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
       return SoundCharge(w);
     case UtilityKind::BearTrap:
       Lob(w, BombKind::Trap, Within(p, aim, TrapReach), 0.5f);
-      w.Emit(ThrowEvent{p.id, p.pos, p.aim});
+      w.Emit(ThrowEvent{p.id, p.pos});
       break;
     case UtilityKind::Smoke:
       Smoke(w);
@@ -217,7 +217,7 @@ void UseUtility(World& w, Vec2 aim) {
   const std::string_view refusal = Apply(w, item.kind, aim);
   if (!refusal.empty()) {
     w.player.utilCharge = item.rooms;
-    w.Emit(DeniedEvent{w.player.id, w.player.pos, refusal});
+    w.Emit(DeniedEvent{w.player.id, w.player.pos, std::string(refusal)});
     return;
   }
   w.TellRider(item.name, Content::RarityColor(item.rarity));

@@ -2,137 +2,22 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <variant>
 
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 
-// The output of a tick: what happened, in order. The shell passes each event to the code that shows it or plays its
-// sound (EventHandler.cpp) and empties the list. An event holds what may be gone by then; the rest is
-// read off the world. The rules never read the list.
+// What happened in a tick, in order: w.Emit(FireEvent{at}). The shell hands each event to the function `On` that takes
+// it, which shows it and plays its sound, and then empties the list. An event holds what may be gone by then, its words
+// included; the rest is read off the world. The rules never read the list.
+//
+// Each heading is the file in view/world that answers the events below it. `at` is the place and `dir` the direction;
+// `who` is the id of the enemy, the player or the person who does it, or to whom it happens. A weapon is an id, names
+// and words are for the player to read.
 namespace Dravo::Sim {
-
-// A plain event has a place and a direction, which its comment names in this order; one with * has a struct below.
-// clang-format off
-enum class Ev {
-  Shot,           // * the rider fires
-  EnemyShot,      // * an enemy or an ally fires
-  HitThing,       // * a shot or blow ends on something without a wound; also a thud (Heavy)
-  EnemyHurt,      // * an enemy or ally is wounded
-  EnemyDie,       // * an enemy or ally
-  PlayerHurt,     // * the rider is hit, if only on his armour
-  PlayerDie,      // rider
-  Explosion,      // *
-  Pickup,         // * the rider takes something up
-  ChestOpen,      // *
-  Roll,           // * the rider, or the last boss
-  Reload,         // rider
-  PerfectReload,  // rider
-  ReloadFail,     // rider
-  SecretOpen,     // * a blast opens the wall of a secret room or of the vault
-  Dice,           // * a die is thrown for the damage of a bullet
-  Smoke,          // * from where the rider stands
-  Lasso,          // rider; way to the one he throws it at
-  BossPhase,      // * a boss's second or third phase begins
-  Slam,           // where something heavy landed
-  LandingMark,    // * something will land there
-  Lane,           // * a shot will pass along it
-  Throw,          // * something leaves a hand
-  Root,           // where a net or bola holds the rider
-  RockFall,       // where it landed
-  Order,          // * an officer gives an order
-  DoorsLock,      // middle of the room
-  DoorsOpen,      // middle of the room
-  RoomClear,      // rider
-  BossEntrance,   // boss
-  BossDie,        // *
-  Legendary,      // * the rider first sees a legendary item
-  Telegraph,      // * somebody is about to strike
-  Text,           // * words in the air
-  Heal,           // * the rider
-  Flip,           // table
-  PropBreak,      // * a prop breaks or burns away
-  PlayingCard,    // * a card is drawn or thrown
-  Revive,         // * something saves the rider from death
-  Bugle,          // rider
-  Flash,          // rider
-  SlowTime,       // rider
-  Spawn,          // where somebody will appear
-  Fire,           // where it starts
-  MirrorShot,     // rider, whose pocket mirror answers a wound
-  Ricochet,       // where; new way
-  Dry,            // rider
-  Swap,           // rider
-  Buy,            // seller or ware
-  Denied,         // * the rider does not get what he wants
-  PokerHand,      // * the drawn cards make a poker hand
-  Bite,           // * teeth, or a trap
-  Swipe,          // who; way
-  Stable,         // the horse on which the rider leaves this floor
-  Graze,          // no rule emits it. The screen has its answer ready for one that will
-  Unlock,         // * something opens for good
-  Slash,          // * the rider strikes by hand
-  Rodeo,          // * the ride on the bull
-  Hooked,         // * somebody hangs on a rope
-  CannonFire,     // * a cannon is about to fire
-  Shout,          // * a boss calls to others
-  Alert,          // * an enemy that fights by hand has seen the rider
-  Shock,          // * a wave runs out along the ground
-  Daze,           // * a boss is dazed
-  Maul,           // * a boss strikes by hand
-  Encounter,      // * somebody on a floor does what he is paid for
-  Saved,          // * the rider makes camp: the ride is saved, and the screen darkens
-  Travel,         // rider, once where he leaves and once where he arrives
-  WarningRing,    // * something is about to come there
-  Talk,           // * opens a box that stops the world
-  Reveal,         // * a boss's prizes come out
-  TownMenu,       // * somebody opens a page
-  Warp,           // * the rider goes through a door in town
-  TrailStart,     // rider
-  BountyCleared,  // boss
-  MeleeHit,       // * a blow lands or turns a bullet away
-  Fall,           // * the rider falls into a pit
-  Gore,           // * a blow draws blood
-  Gib,            // torso; way
-  Stick,          // * a missile is left where it ends
-  Arc,            // from; way to the other end
-  Venom,          // from; way to the next victim
-  Windup,         // * the rider swings back
-  Full,           // rider, whose weapon is fully charged; aim
-  Wrap,           // * a bola winds round legs
-  Recoil,         // rider; way
-  Cart,           // * carts and boats
-  Mount,          // * the horse comes and goes
-  Overheat,       // rider; aim
-  Vault,          // the middle of the vault, as it opens
-  Rebake,         // * the ground has changed, and is painted anew
-  Slip,           // * oil is spilled, or somebody slips on it
-  Hourglass,      // * prizes that were left are remembered, or come back
-  Notice,         // * why the rider may not go on, in town
-  Narrate,        // * a box of words, while the world goes on; no words: it closes
-  PosseComes,     // the last boss's door, through which the posse rides in; way in
-  LastFight,      // the last boss speaks, and then fights: his music comes back after the posse's
-  GhostGone,      // *
-  Bell,           // the enemy whose wound makes the gun ring
-};
-// clang-format on
 
 // Colours of words, as 0xAARRGGBB.
 inline constexpr uint32_t White = 0xFFFFFFFF, PaleGold = 0xFFFFE0A0, Salmon = 0xFFFF9070;
-
-struct SimEvent {
-  Ev type;
-  Vec2 pos, dir;
-
-  // Only the structs below write and read these
-  int code = 0;
-  int who = 0;
-  float value = 0;
-  std::string text = {};
-  uint32_t color = White;
-};
-
-// How an enemy was wounded, for the screen.
-enum class Wound { Plain, Crit, Burn, Poison, Blast, Arc, Count };
 
 // Causes of death without a killer. Deaths are stored by these ids, or by the id of the killer.
 namespace Cause {
@@ -140,129 +25,137 @@ inline constexpr std::string_view OwnDynamite = "self_dynamite", Fire = "fire", 
                                   Trap = "trap", Rockfall = "rockfall", Pit = "pit", Explosion = "explosion";
 }
 
-// === Emit(CartEvent{...}) makes one, CartEvent::Of(e) reads it. `who` is the id of whoever does it, or to whom it
-// happens; he may be gone by then. Names and words are for the player, weapons are ids.
-
-// Something that lasts for `seconds`, or comes after them.
-template <Ev Kind>
-struct TimedEvent {
-  Vec2 at;
-  float seconds = 0;
-  Vec2 dir = {};
-  static TimedEvent Of(const SimEvent& e) { return {e.pos, e.value, e.dir}; }
-  operator SimEvent() const { return {Kind, at, dir, 0, 0, seconds}; }
-};
-using SmokeEvent = TimedEvent<Ev::Smoke>;
-using LandingMarkEvent = TimedEvent<Ev::LandingMark>;
-using LaneEvent = TimedEvent<Ev::Lane>;
-using CannonFireEvent = TimedEvent<Ev::CannonFire>;
-using DazeEvent = TimedEvent<Ev::Daze>;
-using SavedEvent = TimedEvent<Ev::Saved>;
-using WarningRingEvent = TimedEvent<Ev::WarningRing>;
-using WrapEvent = TimedEvent<Ev::Wrap>;
-
-template <Ev Kind>
-struct WordsEvent {
-  int who = 0;
-  Vec2 at;
-  std::string_view words = {};  // of a talk: his name, "|" and what he says
-  static WordsEvent Of(const SimEvent& e) { return {e.who, e.pos, e.text}; }
-  operator SimEvent() const { return {Kind, at, {}, 0, who, 0, std::string(words)}; }
-};
-using OrderEvent = WordsEvent<Ev::Order>;
-using DeniedEvent = WordsEvent<Ev::Denied>;
-using ShoutEvent = WordsEvent<Ev::Shout>;
-using TalkEvent = WordsEvent<Ev::Talk>;
-using NoticeEvent = WordsEvent<Ev::Notice>;
-using NarrateEvent = WordsEvent<Ev::Narrate>;
-
-template <Ev Kind>
-struct NamedEvent {
-  Vec2 at;
-  std::string_view name;
-  uint32_t color = White;
-  static NamedEvent Of(const SimEvent& e) { return {e.pos, e.text, e.color}; }
-  operator SimEvent() const { return {Kind, at, {}, 0, 0, 0, std::string(name), color}; }
-};
-using BossDieEvent = NamedEvent<Ev::BossDie>;
-using LegendaryEvent = NamedEvent<Ev::Legendary>;
-using PokerHandEvent = NamedEvent<Ev::PokerHand>;
-
-template <Ev Kind>
-struct HealthEvent {
-  Vec2 at;
-  int halves = 0;  // of a heart
-  Vec2 dir = {};   // of the blow
-  static HealthEvent Of(const SimEvent& e) { return {e.pos, int(e.value), e.dir}; }
-  operator SimEvent() const { return {Kind, at, dir, 0, 0, float(halves)}; }
-};
-using PlayerHurtEvent = HealthEvent<Ev::PlayerHurt>;
-using HealEvent = HealthEvent<Ev::Heal>;
-
-template <Ev Kind>
-struct RoundEvent {
-  Vec2 middle;
-  float radius = 0;
-  static RoundEvent Of(const SimEvent& e) { return {e.pos, e.value}; }
-  operator SimEvent() const { return {Kind, middle, {}, 0, 0, radius}; }
-};
-using ExplosionEvent = RoundEvent<Ev::Explosion>;
-using RebakeEvent = RoundEvent<Ev::Rebake>;
+// === WeaponFeedback: the player's weapons
 
 struct ShotEvent {
   Vec2 muzzle, aim;
-  std::string_view weapon;
+  std::string weapon;
   int bullets = 1;
   uint32_t flash = White;
-  static ShotEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.text, int(e.value), e.color}; }
-  operator SimEvent() const { return {Ev::Shot, muzzle, aim, 0, 0, float(bullets), std::string(weapon), flash}; }
+};
+
+struct WindupEvent {  // the player swings back
+  std::string weapon;
 };
 
 struct SlashEvent {
   Vec2 hands, aim;
-  std::string_view weapon;
+  std::string weapon;
   float reach = 0;
-  static SlashEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.text, e.value}; }
-  operator SimEvent() const { return {Ev::Slash, hands, aim, 0, 0, reach, std::string(weapon)}; }
 };
 
-struct WindupEvent {
+struct MeleeHitEvent {  // a blow lands or turns a bullet away
+  Vec2 at;
+  std::string weapon;
+  enum What { Wounds, Crit, Parries } what = Wounds;  // the last: it turns a bullet away
+  int struck = 1;                                     // enemies
+};
+
+struct BellEvent {};  // a wound makes the gun ring
+struct FullEvent {};  // the weapon is fully charged
+struct RecoilEvent {
+  Vec2 at, dir;
+};
+struct OverheatEvent {
   Vec2 at, aim;
-  std::string_view weapon;
-  static WindupEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.text}; }
-  operator SimEvent() const { return {Ev::Windup, at, aim, 0, 0, 0, std::string(weapon)}; }
 };
 
-struct DiceEvent {
+struct DryEvent {};  // out of ammo
+struct SwapEvent {};
+struct ReloadEvent {};
+struct PerfectReloadEvent {};
+struct ReloadFailEvent {};
+
+struct DiceEvent {  // a die is thrown for the damage of a bullet
+  int number = 1;   // half of it is the factor on the damage
+};
+
+struct PlayingCardEvent {
   Vec2 at;
-  int number = 1;  // half of it is the factor on the damage
-  static DiceEvent Of(const SimEvent& e) { return {e.pos, int(e.value)}; }
-  operator SimEvent() const { return {Ev::Dice, at, {}, 0, 0, float(number)}; }
+  int card = 0;         // 0 to 51; in the marked deck 0 to 4
+  bool marked = false;  // dealt from the marked deck, otherwise drawn for the hand
 };
 
-struct TelegraphEvent {
-  int who = 0;
-  Vec2 torso;
-  static TelegraphEvent Of(const SimEvent& e) { return {e.who, e.pos}; }
-  operator SimEvent() const { return {Ev::Telegraph, torso, {}, 0, who}; }
+struct PokerHandEvent {  // the drawn cards make a poker hand
+  std::string name;
+  uint32_t color = White;
 };
 
-struct BossPhaseEvent {
+struct MirrorShotEvent {  // the pocket mirror answers a wound
   Vec2 at;
-  int phase = 1;  // 1 as the second begins
-  std::string_view title;
-  static BossPhaseEvent Of(const SimEvent& e) { return {e.pos, int(e.value), e.text}; }
-  operator SimEvent() const { return {Ev::BossPhase, at, {}, 0, 0, float(phase), std::string(title)}; }
 };
 
-struct GhostGoneEvent {
-  Vec2 torso;
-  bool large = false;
-  static GhostGoneEvent Of(const SimEvent& e) { return {e.pos, e.code > 0}; }
-  operator SimEvent() const { return {Ev::GhostGone, torso, {}, large}; }
+struct GrazeEvent {};  // no rule emits it. The screen has its answer ready for one that will
+
+// === PlayerFeedback: what happens to the player, and the items that he uses
+
+struct PlayerHurtEvent {  // if only on his armour
+  Vec2 at;
+  int halves = 0;  // of a heart
+  Vec2 dir = {};   // of the blow
 };
 
-struct HitThingEvent {
+struct PlayerDieEvent {
+  Vec2 at;
+};
+
+struct HealEvent {
+  Vec2 at;
+  int halves = 0;  // of a heart
+};
+
+struct ReviveEvent {  // something saves the player from death
+  Vec2 at;
+  std::string savedBy;  // the item or the service, as the banner names it
+  bool blast = false;
+};
+
+struct RollEvent {
+  Vec2 at, dir;
+  bool byBoss = false;  // the last one
+};
+
+struct FallEvent {  // into a pit
+  enum What { OverTheEdge, BackOnTheGround };
+  Vec2 at;
+  What what = OverTheEdge;
+};
+
+struct RootEvent {};  // a net or bola holds the player
+
+struct HookedEvent {  // an enemy or the player hangs on a rope
+  Vec2 at, rope;      // at: who holds the rope; rope: from him to its hook
+  bool byBoss = false;
+};
+
+struct SmokeEvent {
+  Vec2 at;
+  float seconds = 0;
+};
+
+struct FlashEvent {
+  Vec2 at;
+};
+
+struct LassoEvent {};
+struct BugleEvent {};
+struct SlowTimeEvent {};
+
+struct RodeoEvent {  // the ride on the bull
+  enum What { SetsOff, Rams, Ends };
+  Vec2 at, dir;
+  What what = SetsOff;
+};
+
+struct MountEvent {  // the horse
+  enum What { Leaves, Called, Mounted };
+  Vec2 at;
+  What what = Called;
+};
+
+// === HitFeedback: where shots end, blasts, and what breaks
+
+struct HitThingEvent {  // a shot or blow ends on something without a wound; also a thud
   enum On {
     Dirt,
     Metal,  // also where an enemy's shot ends on a wall, which leaves no hole
@@ -271,264 +164,345 @@ struct HitThingEvent {
   };
   Vec2 at, dir;
   On on = Dirt;
-  std::string_view weapon = {};  // the bullet's, if the rider's side fired it
-  static HitThingEvent Of(const SimEvent& e) { return {e.pos, e.dir, On(e.code), e.text}; }
-  operator SimEvent() const { return {Ev::HitThing, at, dir, on, 0, 0, std::string(weapon)}; }
+  std::string weapon = {};  // the bullet's, if the player's side fired it
 };
+
+struct RicochetEvent {
+  Vec2 at;
+};
+
+struct StickEvent {  // a missile is left where it ends
+  Vec2 at, dir;
+  bool atRangeEnd = false;  // otherwise in a wall
+};
+
+struct ExplosionEvent {
+  Vec2 middle;
+  float radius = 0;
+};
+
+struct FireEvent {  // something catches fire
+  Vec2 at;
+};
+
+struct PropBreakEvent {  // or burns away
+  Vec2 at;
+  PropKind kind{};
+};
+
+struct FlipEvent {  // of a table
+  Vec2 at;
+};
+
+struct SlipEvent {
+  enum What { OilSpilled, EnemySlips };
+  Vec2 at;
+  What what = OilSpilled;
+  Vec2 dir = {};  // which way the enemy looks
+};
+
+// === EnemyFeedback: what enemies and allies do, and their wounds
 
 struct EnemyShotEvent {
   int who = 0;
   Vec2 muzzle, dir;
   bool ally = false;
-  static EnemyShotEvent Of(const SimEvent& e) { return {e.who, e.pos, e.dir, e.code > 0}; }
-  operator SimEvent() const { return {Ev::EnemyShot, muzzle, dir, ally, who}; }
 };
+
+struct ThrowEvent {  // something leaves a hand, the player's as well
+  int who = 0;
+  Vec2 from;
+  enum What { Thing, Wolf } what = Thing;
+};
+
+struct TelegraphEvent {  // an enemy is about to strike
+  int who = 0;
+  Vec2 torso;
+};
+
+struct AlertEvent {  // an enemy that fights by hand has seen the player
+  enum Kind { Fuse, Growl, Blade };
+  int who = 0;
+  Vec2 at;
+  float seconds = 0;  // how long it stands and shows itself
+  Kind kind = Blade;
+};
+
+struct BiteEvent {  // teeth, or a trap
+  Vec2 at;
+  enum What { Teeth, TrapShuts, TrapSet } what = Teeth;
+};
+
+struct SwipeEvent {};
+struct SpawnEvent {};  // an enemy or an ally will appear
+
+struct OrderEvent {  // an officer gives an order
+  int who = 0;
+  Vec2 at;
+  std::string words;
+};
+
+enum class Wound { Plain, Crit, Burn, Poison, Blast, Arc, Count };
 
 struct EnemyHurtEvent {
   Vec2 at, dir;  // torso; way of the blow
   float damage = 0;
   Wound kind = Wound::Plain;
-  static EnemyHurtEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.value, Wound(e.code)}; }
-  operator SimEvent() const { return {Ev::EnemyHurt, at, dir, int(kind), 0, damage}; }
+};
+
+struct GoreEvent {  // a blow draws blood
+  Vec2 at, dir;     // torso; way of the blow
+  bool crit = false;
+};
+
+struct GibEvent {  // a cannon ball leaves nothing of an enemy
+  Vec2 torso, dir;
+};
+
+struct ArcEvent {  // lightning leaps from one enemy to another
+  Vec2 from, way;
+};
+
+struct VenomEvent {  // poison leaps in the same way
+  Vec2 from, way;
+};
+
+struct WrapEvent {  // a bola winds round legs
+  Vec2 at;
+  float seconds = 0;
 };
 
 struct EnemyDieEvent {
   enum Build { Plain, Boss, Flyer };
   Vec2 at, dir;
   Build build = Plain;
-  std::string_view sprite;
+  std::string sprite;
   uint32_t tint = White;
   bool animal = false;
-  static EnemyDieEvent Of(const SimEvent& e) { return {e.pos, e.dir, Build(e.code), e.text, e.color, e.value > 0}; }
-  operator SimEvent() const { return {Ev::EnemyDie, at, dir, build, 0, float(animal), std::string(sprite), tint}; }
+};
+
+struct GhostGoneEvent {
+  Vec2 torso;
+  bool large = false;
+};
+
+// === BossFeedback: what bosses do, and the warnings on the ground
+
+struct BossPhaseEvent {
+  Vec2 at;
+  int phase = 1;  // 1 as the second begins
+  std::string title;
+};
+
+struct ShoutEvent {  // a boss calls to others
+  int who = 0;
+  std::string words;
+};
+
+struct MaulEvent {  // a boss strikes by hand
+  Vec2 middle, dir;
+  float reach = 1;
+  bool around = false;
+};
+
+struct DazeEvent {
+  Vec2 at;
+  float seconds = 0;
+};
+
+struct SlamEvent {  // something heavy lands
+  Vec2 at;
+};
+
+struct ShockEvent {  // a wave runs out along the ground
+  Vec2 middle;
+  float speed = 0, reach = 0;  // speed: tiles a second
+};
+
+struct RockFallEvent {
+  Vec2 at;
+};
+
+// Something comes there after so many seconds: it lands, it appears, a shot passes, a cannon fires.
+struct LandingMarkEvent {
+  Vec2 at;
+  float seconds = 0;
+};
+struct WarningRingEvent {
+  Vec2 at;
+  float seconds = 0;
+};
+struct LaneEvent {
+  Vec2 from, dir;
+  float seconds = 0;
+};
+struct CannonFireEvent {
+  Vec2 at, dir;
+  float seconds = 0;
+};
+
+struct BossDieEvent {
+  Vec2 at;
+  std::string name;
+};
+struct BountyClearedEvent {};
+
+// === FloorFeedback: loot, doors, folk, and words in the air
+
+struct TextEvent {
+  int who = 0;  // the words stand over his head, and follow the player or a living enemy
+  Vec2 at;      // the place of all other words
+  float seconds = 0;
+  std::string words;
+  uint32_t color = White;
+  bool said = false;  // he says it aloud; otherwise it tells what befalls him
+};
+
+struct DeniedEvent {  // the player does not get what he wants
+  int who = 0;
+  Vec2 at;
+  std::string words;
+};
+
+struct NoticeEvent {  // why the player may not go on, in town
+  std::string words;
 };
 
 struct PickupEvent {
   Vec2 at;
   PickupKind kind{};
-  std::string_view name;
+  std::string name;
   uint32_t color = White;
   Rarity rarity = Rarity::Common;  // of an item
-  static PickupEvent Of(const SimEvent& e) {
-    return {e.pos, PickupKind(e.code), e.text, e.color, Rarity(int(e.value))};
-  }
-  operator SimEvent() const { return {Ev::Pickup, at, {}, int(kind), 0, float(int(rarity)), std::string(name), color}; }
+};
+
+struct LegendaryEvent {  // the player first sees a legendary item
+  Vec2 at;
+  std::string name;
 };
 
 struct ChestOpenEvent {
   Vec2 at;
   Rarity tier = Rarity::Common;
-  static ChestOpenEvent Of(const SimEvent& e) { return {e.pos, Rarity(e.code)}; }
-  operator SimEvent() const { return {Ev::ChestOpen, at, {}, int(tier)}; }
 };
 
-struct RollEvent {
-  Vec2 at, dir;
-  bool byBoss = false;
-  static RollEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Roll, at, dir, byBoss}; }
-};
-
-struct SecretOpenEvent {
-  Vec2 door;
-  bool vault = false;
-  static SecretOpenEvent Of(const SimEvent& e) { return {e.pos, e.code > 0}; }
-  operator SimEvent() const { return {Ev::SecretOpen, door, {}, vault}; }
-};
-
-struct ReviveEvent {
+struct RevealEvent {  // a boss's prizes come out
+  enum What { Opens, OpensFlawless, OpensOnNothing, Prize, FlawlessPrize };
   Vec2 at;
-  std::string_view savedBy;  // the item or the service, as the banner names it
-  bool blast = false;
-  static ReviveEvent Of(const SimEvent& e) { return {e.pos, e.text, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Revive, at, {}, blast, 0, 0, std::string(savedBy)}; }
-};
-
-struct HookedEvent {
-  Vec2 at, rope;  // at: who holds the rope; rope: from him to its hook
-  bool byBoss = false;
-  static HookedEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Hooked, at, rope, byBoss}; }
-};
-
-struct ShockEvent {
-  Vec2 middle;
-  float speed = 0, reach = 0;  // speed: tiles a second
-  static ShockEvent Of(const SimEvent& e) { return {e.pos, e.dir.x, e.value}; }
-  operator SimEvent() const { return {Ev::Shock, middle, {speed, 0}, 0, 0, reach}; }
-};
-
-struct WarpEvent {
-  Vec2 at;  // his new place
-  bool intoHouse = false;
-  static WarpEvent Of(const SimEvent& e) { return {e.pos, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Warp, at, {}, intoHouse}; }
-};
-
-struct FallEvent {
-  enum What { OverTheEdge, BackOnTheGround };
-  Vec2 at;
-  What what = OverTheEdge;
-  static FallEvent Of(const SimEvent& e) { return {e.pos, What(e.code)}; }
-  operator SimEvent() const { return {Ev::Fall, at, {}, what}; }
-};
-
-struct GoreEvent {
-  Vec2 at, dir;  // torso; way of the blow
-  bool crit = false;
-  static GoreEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Gore, at, dir, crit}; }
-};
-
-struct StickEvent {
-  Vec2 at, dir;
-  bool atRangeEnd = false;  // otherwise in a wall
-  static StickEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Stick, at, dir, atRangeEnd}; }
-};
-
-struct SlipEvent {
-  enum What { OilSpilled, SomebodySlips };
-  Vec2 at;
-  What what = OilSpilled;
-  Vec2 dir = {};  // which way the one who slips looks
-  static SlipEvent Of(const SimEvent& e) { return {e.pos, What(e.code), e.dir}; }
-  operator SimEvent() const { return {Ev::Slip, at, dir, what}; }
+  What what = Prize;
+  std::string words = {};
+  Vec2 half = {};  // half the size of the ground that is cleared of corpses
 };
 
 struct HourglassEvent {
   Vec2 at;            // one of the prizes
   bool back = false;  // the prizes come back; otherwise they are remembered
-  static HourglassEvent Of(const SimEvent& e) { return {e.pos, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Hourglass, at, {}, back}; }
 };
 
-struct ThrowEvent {
-  int who = 0;
-  Vec2 from, dir;
-  enum What { Thing, Wolf } what = Thing;
-  static ThrowEvent Of(const SimEvent& e) { return {e.who, e.pos, e.dir, What(e.code)}; }
-  operator SimEvent() const { return {Ev::Throw, from, dir, what, who}; }
-};
+struct BuyEvent {};
+struct StableEvent {};  // the player leaves this floor on a horse
 
-struct BiteEvent {
-  Vec2 at, dir;
-  enum What { Teeth, TrapShuts, TrapSet } what = Teeth;
-  static BiteEvent Of(const SimEvent& e) { return {e.pos, e.dir, What(e.code)}; }
-  operator SimEvent() const { return {Ev::Bite, at, dir, what}; }
-};
-
-struct AlertEvent {
-  enum Kind { Fuse, Growl, Blade };
-  int who = 0;
-  Vec2 at;
-  float seconds = 0;  // how long it stands and shows itself
-  Kind kind = Blade;
-  static AlertEvent Of(const SimEvent& e) { return {e.who, e.pos, e.value, Kind(e.code)}; }
-  operator SimEvent() const { return {Ev::Alert, at, {}, kind, who, seconds}; }
-};
-
-struct MaulEvent {
-  Vec2 middle, dir;
-  float reach = 1;
-  bool around = false;
-  static MaulEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.value, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Maul, middle, dir, around, 0, reach}; }
-};
-
-struct TextEvent {
-  int who = 0;  // over whose head the words stand: they follow the rider or a living enemy
-  Vec2 at;      // the place of words that follow nobody
-  float seconds = 0;
-  std::string_view words;
-  uint32_t color = White;
-  bool said = false;  // he says it aloud; otherwise it tells what befalls him
-  static TextEvent Of(const SimEvent& e) { return {e.who, e.pos, e.value, e.text, e.color, e.code > 0}; }
-  operator SimEvent() const { return {Ev::Text, at, {}, said, who, seconds, std::string(words), color}; }
-};
-
-struct EncounterEvent {
+struct EncounterEvent {  // a person on this floor does what he is paid for
   enum Kind { Smith, Gallery, Monte, Board, Pan, Armor };
   Vec2 at;
   Kind kind = Smith;
-  static EncounterEvent Of(const SimEvent& e) { return {e.pos, Kind(e.code)}; }
-  operator SimEvent() const { return {Ev::Encounter, at, {}, kind}; }
 };
 
-struct PropBreakEvent {
-  Vec2 at;
-  PropKind kind{};
-  static PropBreakEvent Of(const SimEvent& e) { return {e.pos, PropKind(e.code)}; }
-  operator SimEvent() const { return {Ev::PropBreak, at, {}, int(kind)}; }
+struct DoorsLockEvent {};
+struct DoorsOpenEvent {};
+struct RoomClearEvent {};
+
+struct SecretOpenEvent {  // a blast opens the wall of a secret room or of the vault
+  Vec2 door;
+  bool vault = false;
 };
 
-struct PlayingCardEvent {
-  Vec2 at;
-  int card = 0;         // 0 to 51; in the marked deck 0 to 4
-  bool marked = false;  // dealt from the marked deck, otherwise drawn for the hand
-  static PlayingCardEvent Of(const SimEvent& e) { return {e.pos, int(e.value), e.code > 0}; }
-  operator SimEvent() const { return {Ev::PlayingCard, at, {}, marked, 0, float(card)}; }
+struct VaultEvent {  // the vault opens
+  Vec2 middle;
 };
 
-struct UnlockEvent {
-  enum Kind { Weapon, Bonus, Kit, Deed, Rider };  // how it was earned. The id is that of the item, or of the rider
-  Vec2 at;
-  Kind kind = Weapon;
-  std::string_view id;
-  static UnlockEvent Of(const SimEvent& e) { return {e.pos, Kind(e.code), e.text}; }
-  operator SimEvent() const { return {Ev::Unlock, at, {}, kind, 0, 0, std::string(id)}; }
+struct RebakeEvent {  // the ground has changed, and is painted anew
+  Vec2 middle;
+  float radius = 0;
 };
 
-struct RodeoEvent {
-  enum What { SetsOff, Rams, Ends };
-  Vec2 at, dir;
-  What what = SetsOff;
-  static RodeoEvent Of(const SimEvent& e) { return {e.pos, e.dir, What(e.code)}; }
-  operator SimEvent() const { return {Ev::Rodeo, at, dir, what}; }
-};
-
-struct TownMenuEvent {
-  enum Page { House, Graveyard, Map, Ledger };
-  Vec2 at;
-  Page page = House;
-  std::string_view house = {};  // the id of the house that opens its page
-  static TownMenuEvent Of(const SimEvent& e) { return {e.pos, Page(e.code), e.text}; }
-  operator SimEvent() const { return {Ev::TownMenu, at, {}, page, 0, 0, std::string(house)}; }
-};
-
-struct RevealEvent {
-  enum What { Opens, OpensFlawless, OpensOnNothing, Prize, FlawlessPrize };
-  Vec2 at;
-  What what = Prize;
-  std::string_view words = {};
-  Vec2 half = {};  // half the size of the ground that is cleared of corpses
-  static RevealEvent Of(const SimEvent& e) { return {e.pos, What(e.code), e.text, e.dir}; }
-  operator SimEvent() const { return {Ev::Reveal, at, half, what, 0, 0, std::string(words)}; }
-};
-
-struct MeleeHitEvent {
-  Vec2 at, dir;
-  std::string_view weapon;
-  enum What { Wounds, Crit, Parries } what = Wounds;  // the last: it turns a bullet away
-  int struck = 1;                                     // enemies
-  static MeleeHitEvent Of(const SimEvent& e) { return {e.pos, e.dir, e.text, What(e.code), int(e.value)}; }
-  operator SimEvent() const { return {Ev::MeleeHit, at, dir, what, 0, float(struck), std::string(weapon)}; }
-};
-
-struct CartEvent {
+struct CartEvent {  // and boats
   enum What { Boarded, Crashed, Shoved, Rammed, BoatBoarded, BoatStopped };
   Vec2 at, dir;
   What what = Boarded;
-  static CartEvent Of(const SimEvent& e) { return {e.pos, e.dir, What(e.code)}; }
-  operator SimEvent() const { return {Ev::Cart, at, dir, what}; }
 };
 
-struct MountEvent {
-  enum What { Leaves, Called, Mounted };
-  Vec2 at, dir;
-  What what = Called;
-  static MountEvent Of(const SimEvent& e) { return {e.pos, e.dir, What(e.code)}; }
-  operator SimEvent() const { return {Ev::Mount, at, dir, what}; }
+struct TravelEvent {  // once where the player leaves and once where he arrives
+  Vec2 at;
 };
+
+struct SavedEvent {  // the player makes camp: the run is saved, and the screen darkens
+  Vec2 at;
+  float seconds = 0;
+};
+
+// === EventHandler, in view/shell: pages, talks and music
+
+struct UnlockEvent {                              // something opens for good
+  enum Kind { Weapon, Bonus, Kit, Deed, Rider };  // how it was earned. The id is that of the item, or of the hero
+  Kind kind = Weapon;
+  std::string id;
+};
+
+struct TalkEvent {  // a box that stops the world
+  int who = 0;
+  Vec2 at;
+  std::string words;  // his name, "|" and what he says
+};
+
+struct NarrateEvent {  // a box of words, while the world goes on
+  std::string words;   // none: it closes
+};
+
+struct TownMenuEvent {  // a page opens
+  enum Page { House, Graveyard, Map, Ledger };
+  Page page = House;
+  std::string house = {};  // the id of the house that opens its page
+};
+
+struct WarpEvent {  // the player goes through a door in town
+  bool intoHouse = false;
+};
+
+struct TrailStartEvent {};
+
+struct BossEntranceEvent {
+  Vec2 at;
+};
+struct PosseComesEvent {};  // through the last boss's door
+struct LastFightEvent {};   // the last boss speaks, and then fights: his music comes back after the posse's
+
+// One of them. A struct, so that a header can name it without this one.
+// clang-format off
+struct SimEvent : std::variant<
+    ShotEvent, WindupEvent, SlashEvent, MeleeHitEvent, BellEvent, FullEvent, RecoilEvent, OverheatEvent, DryEvent,
+    SwapEvent, ReloadEvent, PerfectReloadEvent, ReloadFailEvent, DiceEvent, PlayingCardEvent, PokerHandEvent,
+    MirrorShotEvent, GrazeEvent,
+    PlayerHurtEvent, PlayerDieEvent, HealEvent, ReviveEvent, RollEvent, FallEvent, RootEvent, HookedEvent, SmokeEvent,
+    FlashEvent, LassoEvent, BugleEvent, SlowTimeEvent, RodeoEvent, MountEvent,
+    HitThingEvent, RicochetEvent, StickEvent, ExplosionEvent, FireEvent, PropBreakEvent, FlipEvent, SlipEvent,
+    EnemyShotEvent, ThrowEvent, TelegraphEvent, AlertEvent, BiteEvent, SwipeEvent, SpawnEvent, OrderEvent,
+    EnemyHurtEvent, GoreEvent, GibEvent, ArcEvent, VenomEvent, WrapEvent, EnemyDieEvent, GhostGoneEvent,
+    BossPhaseEvent, ShoutEvent, MaulEvent, DazeEvent, SlamEvent, ShockEvent, RockFallEvent, LandingMarkEvent,
+    WarningRingEvent, LaneEvent, CannonFireEvent, BossDieEvent, BountyClearedEvent,
+    TextEvent, DeniedEvent, NoticeEvent, PickupEvent, LegendaryEvent, ChestOpenEvent, RevealEvent, HourglassEvent,
+    BuyEvent, StableEvent, EncounterEvent, DoorsLockEvent, DoorsOpenEvent, RoomClearEvent, SecretOpenEvent, VaultEvent,
+    RebakeEvent, CartEvent, TravelEvent, SavedEvent,
+    UnlockEvent, TalkEvent, NarrateEvent, TownMenuEvent, WarpEvent, TrailStartEvent, BossEntranceEvent,
+    PosseComesEvent, LastFightEvent> {
+  using variant::variant;
+  // Written out in Events.cpp, or each file that emits an event takes twice as long to compile.
+  SimEvent(const SimEvent& other);
+  SimEvent(SimEvent&& other) noexcept;
+  SimEvent& operator=(const SimEvent& other);
+  SimEvent& operator=(SimEvent&& other) noexcept;
+  ~SimEvent();
+};
+// clang-format on
 
 }  // namespace Dravo::Sim

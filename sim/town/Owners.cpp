@@ -93,7 +93,7 @@ void MeetOwner(World& w, Npc& n) {
     w.Talk(n, n.name, Greeting(p, *house, w.player.hero->id));
   }
   n.talked = true;
-  w.Emit(TownMenuEvent{n.pos, TownMenuEvent::House, house->id});
+  w.Emit(TownMenuEvent{TownMenuEvent::House, std::string(house->id)});
 }
 
 }  // namespace
@@ -105,7 +105,7 @@ std::string TownPrompt(const Npc& n) {
 }
 
 void UseTownNpc(World& w, Npc& n) {
-  if (n.kind == Interact::Graves) return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::Graveyard});
+  if (n.kind == Interact::Graves) return w.Emit(TownMenuEvent{TownMenuEvent::Graveyard});
   if (n.kind == Interact::Hero) return MeetRider(w, n);
   MeetOwner(w, n);
 }

@@ -207,7 +207,7 @@ static void EndArrival(World& w, bool cut) {
   w.town->arrival.reset();
   if (cut) PutPlayer(w, w.ClosestFree(end, 0.35f));
   w.progress->arrived = true;
-  w.Emit(NarrateEvent{0, w.player.pos});
+  w.Emit(NarrateEvent{});
 }
 
 // Sets the pace so that the rest of the way takes about as long as the lines that are left.
@@ -233,7 +233,7 @@ static void UpdateArrival(World& w, const InputState& input) {
   if (walk.lineT <= 0 && walk.line + 1 < lines) {
     const Id line = ArrivalLines[++walk.line];
     walk.lineT = ArrivalRead(line);
-    w.Emit(NarrateEvent{0, p.pos, line});
+    w.Emit(NarrateEvent{std::string(line)});
   }
 
   const bool there = walk.at >= walk.path.size();
@@ -335,13 +335,13 @@ static void Done(World& w, Escort::Scene scene, const std::string& house) {
       return;
     case Escort::Ledger:
       p.ledgerSeen = true;
-      return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::Ledger});
+      return w.Emit(TownMenuEvent{TownMenuEvent::Ledger});
     case Escort::SecondTrail:
       p.Note(Tally::SecondTold);
       return;
     case Escort::Final:
       p.Note(Tally::FinalKnown);
-      return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::Map});
+      return w.Emit(TownMenuEvent{TownMenuEvent::Map});
   }
 }
 
@@ -395,7 +395,7 @@ static void InOffice(World& w) {
   }
   // He has told all about his posters: one can be taken before he sets out.
   if (escort.scene == Escort::Welcome && escort.line + 2 == escort.office.size())
-    w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::House, House::Sheriff});
+    w.Emit(TownMenuEvent{TownMenuEvent::House, std::string(House::Sheriff)});
   escort.wait = 0.1f;
   ++escort.line;
 }

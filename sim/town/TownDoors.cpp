@@ -26,7 +26,7 @@ void Warp(World& w, const Npc& door) {
 }
 
 void Refuse(World& w, std::string_view why) {
-  if (!Escorting(w)) w.Emit(NoticeEvent{0, w.player.pos, why});
+  if (!Escorting(w)) w.Emit(NoticeEvent{std::string(why)});
 }
 
 void TakeTrail(World& w) {
@@ -35,7 +35,7 @@ void TakeTrail(World& w) {
   if (SheriffQuest(*w.progress)) return Refuse(w, "You should find the sheriff first before you ride out.");
   w.player.vel = {};
   w.player.interactCd = 0.6f;
-  w.Emit(Ev::TrailStart, w.player.pos);
+  w.Emit(TrailStartEvent{});
 }
 
 // The sand goes on beside the end of the road, so walking against the edge of the town there leads out of it, too.
@@ -69,7 +69,7 @@ void PutPlayer(World& w, Vec2 at, bool intoHouse) {
   p.rollT = 0;
   w.curRoom = w.map->RoomAt(at);
   w.town->warpCd = WarpRest;
-  w.Emit(WarpEvent{at, intoHouse});
+  w.Emit(WarpEvent{intoHouse});
   DogToHeel(w);
 }
 

@@ -39,7 +39,7 @@ static bool Stake(World& w, Npc& n, int stake) {
     return false;
   }
   w.player.gold -= stake;
-  w.Emit(Ev::Buy, n.pos);
+  w.Emit(BuyEvent{});
   n.used = --n.uses <= 0;
   return true;
 }

@@ -143,14 +143,14 @@ struct Service {
   Player& p;
   Room* room;  // where it stands; none: outside
 
-  void Deny(std::string_view why) const { w.Emit(DeniedEvent{n.id, n.pos, why}); }
+  void Deny(std::string_view why) const { w.Emit(DeniedEvent{n.id, n.pos, std::string(why)}); }
   bool Pay(int cost) const {
     if (p.gold < cost) {
       Deny("Not enough money");
       return false;
     }
     p.gold -= cost;
-    w.Emit(Ev::Buy, n.pos);
+    w.Emit(BuyEvent{});
     return true;
   }
   void Tell(std::string_view words, float height, uint32_t color, float seconds = World::ReadTime) const {
@@ -163,7 +163,7 @@ struct Service {
     if (w.run.tutorial && !w.player.st->krellProof) return Deny("Krell dropped something. Pick it up first.");
     w.floorDone = true;
     if (w.run.floor >= w.progress->LastStage()) w.run.victory = true;
-    w.Emit(Ev::Stable, n.pos);
+    w.Emit(StableEvent{});
   }
   void BloodMoney() {
     if (p.maxHp <= 4) return Deny("You've no blood to spare");
@@ -264,7 +264,7 @@ struct Service {
     --p.keys;
     p.dynamite += 3;
     UseOne();
-    w.Emit(Ev::Buy, n.pos);
+    w.Emit(BuyEvent{});
     Tell("Mind the fuses, they run short.", 1.6f, Cream, 1.5f);
   }
   void Blast() {

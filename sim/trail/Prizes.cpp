@@ -59,7 +59,7 @@ int ClaimBounty(World& w, const Enemy& boss) {
   if (accepted != run.bounty) return 0;  // paid already
   accepted.clear();
   const int bounty = Town::BountyOf(boss.def->id);
-  w.Emit(Ev::BountyCleared, boss.pos);
+  w.Emit(BountyClearedEvent{});
   return bounty;
 }
 
@@ -154,12 +154,11 @@ static void RecordVictory(World& w, const EnemyDef& def) {
   if (counts && wins < 3) {
     const int slot = wins;  // Progress::LoadoutOpen
     const Names& options = Content::LoadoutOpts(hero, slot);
-    if (options.size() > 1) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Kit, options[1]});
+    if (options.size() > 1) w.Emit(UnlockEvent{UnlockEvent::Kit, options[1]});
   }
-  if (!cleared && !biome.unlockWeapon.empty())
-    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Weapon, biome.unlockWeapon});
+  if (!cleared && !biome.unlockWeapon.empty()) w.Emit(UnlockEvent{UnlockEvent::Weapon, biome.unlockWeapon});
   if (!mastered && w.progress->BiomeMastered(biome) && !biome.unlockBonus.empty()) {
-    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Bonus, biome.unlockBonus});
+    w.Emit(UnlockEvent{UnlockEvent::Bonus, biome.unlockBonus});
   }
   CheckDeeds(w);
 }

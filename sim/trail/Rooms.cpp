@@ -220,12 +220,12 @@ void LockForFight(World& w, Room& room) {
 void LockDoors(World& w, const Room& room) {
   w.lockedAt = w.run.time;
   for (const Int2 door : room.doors) w.terrain->lockedDoors.Add(w.map->Key(door.x, door.y));
-  w.Emit(Ev::DoorsLock, room.center);
+  w.Emit(DoorsLockEvent{});
 }
 
 void OpenDoors(World& w, const Room& room) {
   for (const Int2 door : room.doors) w.terrain->lockedDoors.Remove(w.map->Key(door.x, door.y));
-  w.Emit(Ev::DoorsOpen, room.center);
+  w.Emit(DoorsOpenEvent{});
 }
 
 void Discover(World& w, Room& room) {
@@ -243,7 +243,7 @@ static void ClearRoom(World& w, Room& room) {
   } else {
     OpenDoors(w, room);
   }
-  w.Emit(Ev::RoomClear, w.player.pos);
+  w.Emit(RoomClearEvent{});
   w.goldPull = std::make_unique<GoldPull>(GoldPull{room.id, GoldDelay});
   ++w.run.roomsCleared;
   Refill(w);

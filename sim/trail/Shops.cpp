@@ -143,7 +143,7 @@ void SwapWare(World& w, Pickup& k, Room& room) {
   k.itemKind = item.kind;
   k.itemId = item.id;
   k.price = ItemPrice(w, item.rarity);
-  w.Emit(Ev::Buy, k.pos);
+  w.Emit(BuyEvent{});
   w.TellOver(k, 1.4f, "Something else, then.", PaleGold);
 }
 

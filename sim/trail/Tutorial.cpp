@@ -87,7 +87,7 @@ void JudgeRoom(World& w, const Room& room) {
   }
   tut.gateRoom = room.id;
   for (const Int2 door : room.doors) w.terrain->lockedDoors.Add(w.map->Key(door.x, door.y));
-  if (w.time > 1) w.Emit(Ev::DoorsLock, room.center);
+  if (w.time > 1) w.Emit(DoorsLockEvent{});
 }
 
 // The player never gets stuck before the cracked wall or a locked chest.

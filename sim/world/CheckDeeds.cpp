@@ -19,7 +19,7 @@ void CheckDeeds(World& w) {
     if (w.progress->deedsDone.contains(deed.id) || w.progress->DeedValue(deed, ride, w.player.hero) < deed.goal)
       continue;
     w.progress->deedsDone.insert(deed.id);
-    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Deed, deed.reward});
+    w.Emit(UnlockEvent{UnlockEvent::Deed, deed.reward});
   }
   if (!w.lockedRiders) {
     w.lockedRiders.emplace();
@@ -30,7 +30,7 @@ void CheckDeeds(World& w) {
   for (size_t i = w.lockedRiders->size(); i-- > 0;) {
     const HeroDef* hero = (*w.lockedRiders)[i];
     if (w.progress->HeroLocked(*hero, ride)) continue;
-    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Rider, hero->id});
+    w.Emit(UnlockEvent{UnlockEvent::Rider, hero->id});
     w.lockedRiders->erase(w.lockedRiders->begin() + std::ptrdiff_t(i));
   }
 }

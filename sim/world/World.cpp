@@ -125,31 +125,28 @@ void World::LeaveFloor() {
   std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools->all);
 }
 
-void World::Emit(Ev type, Vec2 pos, Vec2 dir) {
-  events.push_back({type, pos, dir});
-}
 void World::Emit(SimEvent event) {
   events.push_back(std::move(event));
 }
 
 void World::TellRider(std::string_view words, uint32_t color, float seconds) {
-  Emit(TextEvent{player.id, player.pos, seconds, words, color});
+  Emit(TextEvent{player.id, player.pos, seconds, std::string(words), color});
 }
 void World::Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds) {
   constexpr float overTorso = 0.8f;  // for one who has just died; the screen puts words over the heads of the living
-  Emit(TextEvent{who.id, Torso(who) + Vec2{0, overTorso}, seconds, words, color});
+  Emit(TextEvent{who.id, Torso(who) + Vec2{0, overTorso}, seconds, std::string(words), color});
 }
 void World::Say(const Enemy& who, std::string_view words, uint32_t color, float seconds) {
-  Emit(TextEvent{who.id, who.pos, seconds, words, color, /*said=*/true});
+  Emit(TextEvent{who.id, who.pos, seconds, std::string(words), color, /*said=*/true});
 }
 void World::Talk(const Ent& who, std::string_view name, std::string_view line) {
   Emit(TalkEvent{who.id, who.pos, std::string(name) + "|" + std::string(line)});
 }
 void World::TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds) {
-  Emit(TextEvent{0, place, seconds, words, color});
+  Emit(TextEvent{0, place, seconds, std::string(words), color});
 }
 void World::TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds) {
-  Emit(TextEvent{who.id, who.pos + Vec2{0, height}, seconds, words, color});
+  Emit(TextEvent{who.id, who.pos + Vec2{0, height}, seconds, std::string(words), color});
 }
 
 // === Construction
@@ -289,12 +286,12 @@ bool World::TravelTo(int roomId) {
   if (player.cart) LeaveCart(*this);
   boatTrip->rollingAshore = false;
   player.leftCart = nullptr;
-  Emit(Ev::Travel, player.pos);
+  Emit(TravelEvent{player.pos});
   player.pos = ClosestWalkable(*this, room.center);
   player.vel = {};
   player.rollT = player.pullT = 0;
   curRoom = roomId;
-  Emit(Ev::Travel, player.pos);
+  Emit(TravelEvent{player.pos});
   return true;
 }
 

@@ -15,7 +15,6 @@
 
 namespace Dravo::Sim {
 
-enum class Ev;
 struct Nav;
 struct SaveData;
 
@@ -87,7 +86,6 @@ class World : public WorldState {
 
   // --- Tick.cpp; Emit: World.cpp
   void Tick(InputState input);
-  void Emit(Ev type, Vec2 pos, Vec2 dir = {});
   void Emit(SimEvent event);
 
   // --- World.cpp: words in the air, for as long as it takes to read a few, or longer. Words that stay for more than

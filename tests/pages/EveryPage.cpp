@@ -327,7 +327,7 @@ std::vector<Scene> Everything() {
          a.Trail();
          a.world->boss = &boss;
          a.world->cardUnread = true, a.world->entranceT = Sim::BossEntrance::Lasts;
-         a.OnBossEntrance(*boss.def, {});
+         a.StartBossEntrance(*boss.def, {});
        },
        3,
        {"Boss card"}},

@@ -133,7 +133,7 @@ const std::vector<Sign> Signs{
      }},
     {"something catches fire",
      {Gold, 25, {-1, -1, 2, 2}, 0.8f},
-     [](const Field& f) { f.w.Emit(Ev::Fire, f.at); },
+     [](const Field& f) { f.w.Emit(FireEvent{f.at}); },
      10},  // out of the reach of his lantern
     {"somebody is about to strike",
      {Red, 60, Chest, 0.6f, 1, 10},
@@ -179,7 +179,7 @@ const std::vector<Sign> Signs{
     {"a cannon takes aim",
      {Red, 20, {-1, -0.5f, 2, 1}, 0.8f},
      [](const Field& f) {
-       f.w.Emit(LaneEvent{f.at - Vec2{3, 0}, 1, {1, 0}});
+       f.w.Emit(LaneEvent{f.at - Vec2{3, 0}, {1, 0}, 1});
      }},
     {"somebody fires, turned away",
      {Gold, 25, {-0.4f, 0.2f, 0.8f, 0.8f}, 0.08f},

@@ -65,9 +65,7 @@ TEST_F(Allies, ADeputyGoesBackToTheOffice) {
   EXPECT_FALSE(deputy->dead);
   const auto events = Step(*w, {}, 10 * 60 + 2);
   EXPECT_TRUE(deputy->dead);
-  EXPECT_TRUE(std::any_of(events.begin(), events.end(), [](const SimEvent& e) {
-    return e.type == Ev::Text && TextEvent::Of(e).words == "Back to the office.";
-  }));
+  EXPECT_TRUE(CountIf<TextEvent>(events, [](const TextEvent& e) { return e.words == "Back to the office."; }));
 }
 
 TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {

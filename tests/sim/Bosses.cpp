@@ -388,7 +388,7 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneEnters) {
     w->entranceT = BossEntrance::Lasts;
     const Vec2 man = rider.pos, dog = w->dog->pos;
     const auto events = Step(*w, {.move = {1, 0}}, 60);
-    return rider.pos != man || w->dog->pos != dog || Count(events, Ev::Bite) > 0;
+    return rider.pos != man || w->dog->pos != dog || Count<BiteEvent>(events) > 0;
   };
   StartRoll(*w, {-1, 0});
   EXPECT_FALSE(moves());
@@ -424,6 +424,6 @@ TEST_F(Bosses, FireFromTheirWeapons) {
   frame.Bang(frame.toTorso);
   const Vec2 muzzle = ArmMuzzle(e, WeaponsOf(e), e.aim, 1);
   EXPECT_LT(Dist(b->pos, muzzle), 0.01f);
-  EXPECT_LT(Dist(w->events.back().pos, muzzle), 0.01f);
+  EXPECT_LT(Dist(std::get<EnemyShotEvent>(w->events.back()).muzzle, muzzle), 0.01f);
   EXPECT_LT(AngleBetween(b->vel, frame.targetTorso - b->pos), 0.5f);
 }

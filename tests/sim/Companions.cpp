@@ -33,8 +33,8 @@ TEST(Companions, TheHorseCarriesAndTramples) {
   p.horseWait = 0.55f;
   InputState input;
   std::vector<SimEvent> events = Step(*w, input, 34);
-  ASSERT_TRUE(Find(events, Ev::Mount));
-  EXPECT_EQ(MountEvent::Of(*Find(events, Ev::Mount)).what, MountEvent::Mounted);
+  ASSERT_TRUE(Find<MountEvent>(events));
+  EXPECT_EQ(Find<MountEvent>(events)->what, MountEvent::Mounted);
   EXPECT_GT(p.horseT, 5.9f);
 
   Enemy* e = AddDummy(*w, p.pos + Vec2{0.8f, 0});
@@ -42,11 +42,11 @@ TEST(Companions, TheHorseCarriesAndTramples) {
   EXPECT_EQ(e->hp, e->maxHp) << "a horse that stands tramples nobody";
   input.move = {1, 0};
   events = Step(*w, input, 20);
-  EXPECT_EQ(Count(events, Ev::MeleeHit), 1);
+  EXPECT_EQ(Count<MeleeHitEvent>(events), 1);
   EXPECT_EQ(e->hp, e->maxHp - 8);
   events = Step(*w, {}, 340);
-  ASSERT_TRUE(Find(events, Ev::Mount));
-  EXPECT_EQ(MountEvent::Of(*Find(events, Ev::Mount)).what, MountEvent::Leaves);
+  ASSERT_TRUE(Find<MountEvent>(events));
+  EXPECT_EQ(Find<MountEvent>(events)->what, MountEvent::Leaves);
 }
 
 TEST(Companions, TheBullGoesFromOneToTheNext) {
@@ -71,8 +71,7 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   EXPECT_EQ(p.bullAt, nullptr);
   EXPECT_LE(p.rodeoT, 0);
   EXPECT_FALSE(w->Blocked(p.pos, p.r));
-  const auto ends = [](const SimEvent& e) { return e.type == Ev::Rodeo && RodeoEvent::Of(e).what == RodeoEvent::Ends; };
-  EXPECT_EQ(std::count_if(events.begin(), events.end(), ends), 1);
+  EXPECT_EQ(CountIf<RodeoEvent>(events, [](const RodeoEvent& e) { return e.what == RodeoEvent::Ends; }), 1);
 }
 
 TEST(Companions, TheDogBitesWhatWalksInTheRoom) {
@@ -91,7 +90,7 @@ TEST(Companions, TheDogBitesWhatWalksInTheRoom) {
   Enemy* prey = AddDummy(*w, dog.pos + Vec2{3, 0}, 10);
   Step(*w, {});
   EXPECT_EQ(dog.target, prey);
-  EXPECT_GT(Count(Step(*w, {}, 240), Ev::Bite), 1);
+  EXPECT_GT(Count<BiteEvent>(Step(*w, {}, 240)), 1);
   EXPECT_TRUE(prey->dead);
   EXPECT_EQ(std::count(w->enemies.begin(), w->enemies.end(), prey), 0);
   EXPECT_EQ(dog.target, nullptr);

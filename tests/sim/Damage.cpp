@@ -58,7 +58,7 @@ TEST_F(Damage, ArmourStopsOneHitWhateverItsSize) {
   Hurt(3);
   EXPECT_EQ(p.hp, 8);
   EXPECT_EQ(p.armor, 0);
-  EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 3);
+  EXPECT_EQ(Find<PlayerHurtEvent>(w->events)->halves, 3);
   HurtPlayer(*w, 3, {});
   EXPECT_EQ(p.hp, 8) << "the moment after a hit is safe";
   Hurt(3);
@@ -80,9 +80,9 @@ TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
   Hurt(1, "sawdust");
   EXPECT_TRUE(w->playerDead);
   EXPECT_EQ(w->lastHurtBy, "sawdust");
-  EXPECT_EQ(Count(w->events, Ev::PlayerDie), 1);
+  EXPECT_EQ(Count<PlayerDieEvent>(w->events), 1);
   Hurt(1);
-  EXPECT_EQ(Count(w->events, Ev::PlayerDie), 1);
+  EXPECT_EQ(Count<PlayerDieEvent>(w->events), 1);
 }
 
 // An enemy that sees a decoy goes for it and wears itself out there.
@@ -105,7 +105,7 @@ TEST_F(Damage, NoHitSkipsAPhaseOfABoss) {
   Enemy& boss = Boss(300);
   boss.hp = 250;
   EXPECT_EQ(Taken(boss, 100), 50);
-  EXPECT_EQ(EnemyHurtEvent::Of(*Find(w->events, Ev::EnemyHurt)).damage, 100);
+  EXPECT_EQ(Find<EnemyHurtEvent>(w->events)->damage, 100);
   EXPECT_EQ(boss.phase, 1);
   EXPECT_EQ(Taken(boss, 100), 0) << "while the phase changes";
   boss.phaseRestT = 0;
@@ -142,7 +142,7 @@ TEST_F(Damage, WeaponsThatCareWhomTheyHit) {
   };
   Enemy& bell = *AddDummy(*w, {8, 5});
   for (int i = 0; i < 7; ++i) hit("bellringer", bell);
-  EXPECT_EQ(Count(w->events, Ev::Text), 2) << "every third hit rings";
+  EXPECT_EQ(Count<TextEvent>(w->events), 2) << "every third hit rings";
 
   Enemy& weak = *AddDummy(*w, {8, 8}, 300);
   weak.hp = 140;
@@ -207,8 +207,8 @@ TEST_F(Damage, KegsSetEachOtherOffOnce) {
     keg->pos = {4 + 0.4f * float(i), 5};
   }
   DamageProp(*w, *w->props[0], 99);
-  EXPECT_EQ(Count(w->events, Ev::Explosion), 30);
-  EXPECT_EQ(Count(w->events, Ev::PropBreak), 30);
+  EXPECT_EQ(Count<ExplosionEvent>(w->events), 30);
+  EXPECT_EQ(Count<PropBreakEvent>(w->events), 30);
 }
 
 TEST_F(Damage, ABlastOpensASealedDoorway) {
@@ -311,11 +311,11 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   for (const float y : {0.3f, 0.6f}) FireBullet(*w, p.pos + Vec2{1, y}, {-1, 0}, 5, 1, true, 2);
   FireBullet(*w, p.pos - Vec2{1, 0}, {1, 0}, 5, 1, true, 2);
   Shoot(*w, p.Weapon(), 0);
-  EXPECT_EQ(Count(w->events, Ev::EnemyHurt), 3);
-  EXPECT_EQ(Count(w->events, Ev::HitThing), 2);
-  ASSERT_EQ(Count(w->events, Ev::MeleeHit), 2);
-  EXPECT_EQ(MeleeHitEvent::Of(*Find(w->events, Ev::MeleeHit)).what, MeleeHitEvent::Parries);
-  EXPECT_EQ(MeleeHitEvent::Of(w->events.back()).struck, 3);
+  EXPECT_EQ(Count<EnemyHurtEvent>(w->events), 3);
+  EXPECT_EQ(Count<HitThingEvent>(w->events), 2);
+  ASSERT_EQ(Count<MeleeHitEvent>(w->events), 2);
+  EXPECT_EQ(Find<MeleeHitEvent>(w->events)->what, MeleeHitEvent::Parries);
+  EXPECT_EQ(std::get<MeleeHitEvent>(w->events.back()).struck, 3);
 
   p.weapons = {WeaponInst(Content::Weapon("bowie"))};
   Enemy& e = *AddDummy(*w, p.pos + Vec2{0, 1.2f}, 1000);

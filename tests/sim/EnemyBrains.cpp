@@ -48,30 +48,30 @@ struct Fight : testing::Test {
 TEST_F(Fight, EveryBrainWarnsAndAttacks) {
   const struct {
     const char* id;
-    Ev attack;
+    int (*attacks)(const std::vector<SimEvent>&);
     int bullets;
     Missile missile;
     int bombs;
     float blast = 0;  // its radius
   } cases[] = {
-      {"bandit", Ev::EnemyShot, 1, {}, 0},
-      {"trapper", Ev::EnemyShot, 1, {}, 0},
-      {"shotgunner", Ev::EnemyShot, 6, {}, 0},
-      {"rifleman", Ev::EnemyShot, 1, {}, 0},
-      {"gatlinggunner", Ev::EnemyShot, 1, {}, 0},
-      {"foreman", Ev::EnemyShot, 1, {}, 0},
-      {"cardsharp", Ev::Throw, 3, Missile::Card, 0},
-      {"rustler", Ev::Throw, 1, Missile::Bola, 0},
-      {"cannoncrew", Ev::EnemyShot, 0, {}, 2},
-      {"dynamiter", Ev::Telegraph, 0, {}, 1},
-      {"torcher", Ev::Telegraph, 0, {}, 1},
-      {"bodyguard", Ev::Slam, 14, {}, 0},
-      {"wolf", Ev::Bite, 0, {}, 0},
-      {"cougar", Ev::Bite, 0, {}, 0},
-      {"vulture", Ev::Bite, 0, {}, 0},
-      {"powderkid", Ev::Explosion, 0, {}, 0, 1.9f},
-      {"shopkeeper", Ev::EnemyShot, 5, {}, 0},
-      {"streetthug", Ev::Telegraph, 0, {}, 0},
+      {"bandit", Count<EnemyShotEvent>, 1, {}, 0},
+      {"trapper", Count<EnemyShotEvent>, 1, {}, 0},
+      {"shotgunner", Count<EnemyShotEvent>, 6, {}, 0},
+      {"rifleman", Count<EnemyShotEvent>, 1, {}, 0},
+      {"gatlinggunner", Count<EnemyShotEvent>, 1, {}, 0},
+      {"foreman", Count<EnemyShotEvent>, 1, {}, 0},
+      {"cardsharp", Count<ThrowEvent>, 3, Missile::Card, 0},
+      {"rustler", Count<ThrowEvent>, 1, Missile::Bola, 0},
+      {"cannoncrew", Count<EnemyShotEvent>, 0, {}, 2},
+      {"dynamiter", Count<TelegraphEvent>, 0, {}, 1},
+      {"torcher", Count<TelegraphEvent>, 0, {}, 1},
+      {"bodyguard", Count<SlamEvent>, 14, {}, 0},
+      {"wolf", Count<BiteEvent>, 0, {}, 0},
+      {"cougar", Count<BiteEvent>, 0, {}, 0},
+      {"vulture", Count<BiteEvent>, 0, {}, 0},
+      {"powderkid", Count<ExplosionEvent>, 0, {}, 0, 1.9f},
+      {"shopkeeper", Count<EnemyShotEvent>, 5, {}, 0},
+      {"streetthug", Count<TelegraphEvent>, 0, {}, 0},
   };
   std::set<Brain> tried;
   for (const auto& c : cases) {
@@ -84,13 +84,12 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
     bool warned = false, attacked = false;
     for (int tick = 0; tick < 20 * 60 && !attacked; ++tick) {
       const auto events = Step(*w, {});
-      const SimEvent* e = Find(events, c.attack);
-      warned |= Count(events, Ev::Telegraph) > 0;
+      warned |= Count<TelegraphEvent>(events) > 0;
       const bool byHand = enemy.state == Enemy::Rush;
-      attacked = warned && (c.attack == Ev::Telegraph ? byHand || !w->bombs.empty() : e != nullptr);
+      attacked = warned && (c.attacks == Count<TelegraphEvent> ? byHand || !w->bombs.empty() : c.attacks(events) > 0);
       if (!attacked) continue;
       EXPECT_EQ(int(w->bullets.size()), c.bullets);
-      EXPECT_FLOAT_EQ(c.blast > 0 ? ExplosionEvent::Of(*e).radius : 0, c.blast);
+      EXPECT_FLOAT_EQ(c.blast > 0 ? Find<ExplosionEvent>(events)->radius : 0, c.blast);
       EXPECT_EQ(int(w->bombs.size()), c.bombs);
       EXPECT_TRUE(c.missile == Missile::Bullet || w->bullets.back()->missile == c.missile);
     }
@@ -170,7 +169,7 @@ TEST_F(Fight, WhoShootsLooksForALineOfFire) {
     AddEnemy(*w, id, room.center + Vec2{0, 1.5f});
     if (w->props.empty()) AddRock(*w, room.center, {2.5f, 0.4f});
     int tick = 0;
-    while (tick < 12 * 60 && Count(Step(*w, {}), Ev::Telegraph) == 0) ++tick;
+    while (tick < 12 * 60 && Count<TelegraphEvent>(Step(*w, {})) == 0) ++tick;
     EXPECT_LT(tick, 12 * 60);
   }
 }
@@ -239,7 +238,7 @@ TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
     AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
     Enemy* man = AddEnemy(*w, "bandit", p.pos + Vec2{6, 2});
     const auto events = Step(*w, {}, 15 * 60);
-    EXPECT_GE(Count(events, Ev::Order), 2);
+    EXPECT_GE(Count<OrderEvent>(events), 2);
     EXPECT_EQ(w->enemies.size(), cells == 1 ? 2u : 4u);
     EXPECT_GT(man->rally, -1);
   }
@@ -252,7 +251,7 @@ TEST_F(Fight, WhoLooksForALineOfFireStillGivesOrdersAndLaysTraps) {
   Enemy* trapper = AddEnemy(*w, "trapper", p.pos + Vec2{6, 2});
   officer->unseenT = trapper->unseenT = longUnseen;
   trapper->gunman.sinceBurst = 200;
-  EXPECT_EQ(Count(Step(*w, {}), Ev::Order), 1);
+  EXPECT_EQ(Count<OrderEvent>(Step(*w, {})), 1);
   EXPECT_EQ(w->hazards.size(), 1u);
 }
 
@@ -299,7 +298,7 @@ TEST_F(Fight, AFuseThatReachesNobodyIsLitAnyway) {
     AddRock(*w, e->pos + off, off.x < 0 ? Vec2{0.2f, 3} : Vec2{3, 0.2f});
   Step(*w, {}, 7 * 60 - 10);
   EXPECT_FALSE(e->dead);
-  EXPECT_TRUE(Find(Step(*w, {}, 50), Ev::Explosion));
+  EXPECT_TRUE(Find<ExplosionEvent>(Step(*w, {}, 50)));
   EXPECT_TRUE(e->dead);
 }
 
@@ -324,7 +323,7 @@ TEST_F(Fight, WhoIsThrownIntoAnotherHurtsBoth) {
   thrown->ails.slamT = 1;
   thrown->ails.slamDmg = 30;
   const auto events = Step(*w, {}, 30);
-  EXPECT_EQ(Count(events, Ev::MeleeHit), 1);
+  EXPECT_EQ(Count<MeleeHitEvent>(events), 1);
   EXPECT_LE(thrown->hp, 970);
   EXPECT_LE(other->hp, 970);
   EXPECT_GT(other->ails.stun, 0);

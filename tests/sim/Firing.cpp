@@ -204,7 +204,7 @@ TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
   AddDummy(*w, p.pos + Vec2{0.5f, 0})->room = FightRoom;
   FanTheHammer(*w);
   EXPECT_EQ(w->bullets.size(), 3u);
-  EXPECT_EQ(ShotEvent::Of(*Find(w->events, Ev::Shot)).bullets, 3);
+  EXPECT_EQ(Find<ShotEvent>(w->events)->bullets, 3);
 }
 
 TEST_F(Firing, EnemyBulletsAreSlowedByItemsAndByAnEasyRide) {
@@ -250,7 +250,7 @@ TEST_F(Firing, TheFifthCardCallsTheHand) {
     Shoot();
   }
   EXPECT_TRUE(p.buffs->cards.empty());
-  EXPECT_TRUE(Find(w->events, Ev::PokerHand));
+  EXPECT_TRUE(Find<PokerHandEvent>(w->events));
 }
 
 TEST_F(Firing, ATrapLandsBeforeTheWallAndReplacesTheOneThatLiesThere) {

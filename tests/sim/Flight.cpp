@@ -32,7 +32,7 @@ struct Flight : testing::Test {
   void Fly(int ticks = 1) {
     for (int i = 0; i < ticks; ++i) UpdateBullets(*w, World::DT);
   }
-  int Hits() const { return Count(w->events, Ev::PlayerHurt); }
+  int Hits() const { return Count<PlayerHurtEvent>(w->events); }
 };
 
 constexpr float WallX = 2;  // the room's left wall
@@ -49,15 +49,15 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
   b.vel.x = -b.vel.x;
   Fly(4);
   EXPECT_TRUE(b.dead);
-  EXPECT_EQ(Count(w->events, Ev::Ricochet), 1);
-  EXPECT_EQ(HitThingEvent::Of(*Find(w->events, Ev::HitThing)).on, HitThingEvent::Dirt);
+  EXPECT_EQ(Count<RicochetEvent>(w->events), 1);
+  EXPECT_EQ(Find<HitThingEvent>(w->events)->on, HitThingEvent::Dirt);
 
   Bullet& powder = Fire({WallX + 0.3f, 6}, {-1, 0}, 10, false);
   powder.flight.bounce = 1;
   powder.impact.explode = powder.impact.powder = true;
   Fly(3);
   EXPECT_TRUE(powder.dead);
-  EXPECT_EQ(Count(w->events, Ev::Explosion), 1);
+  EXPECT_EQ(Count<ExplosionEvent>(w->events), 1);
 }
 
 TEST_F(Flight, SlowMotionHoldsUpOnlyWhatEnemiesFire) {
@@ -97,14 +97,14 @@ TEST_F(Flight, HurtsThePlayerUnlessHeRollsOrIsProtected) {
     return b;
   };
   EXPECT_TRUE(meet([](Bullet& b) { b.impact.hurt = 2; }).dead);
-  EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 2);
+  EXPECT_EQ(Find<PlayerHurtEvent>(w->events)->halves, 2);
 
   EXPECT_TRUE(meet([&](Bullet& b) {
                 b.impact.hurt = 2;
                 b.flight.wait = 1;
                 b.pos = Torso(p);
               }).dead);
-  EXPECT_EQ(PlayerHurtEvent::Of(*Find(w->events, Ev::PlayerHurt)).halves, 1);
+  EXPECT_EQ(Find<PlayerHurtEvent>(w->events)->halves, 1);
 
   const auto roll = [&](Bullet&) {
     p.rollTotal = 0.4f;

@@ -36,8 +36,8 @@ struct Folk : testing::Test {
   std::string Use(Npc* n) {
     w->events.clear();
     UseNpc(*w, *n);
-    const SimEvent* denied = Find(w->events, Ev::Denied);
-    return std::string(denied ? DeniedEvent::Of(*denied).words : "");
+    const auto* denied = Find<DeniedEvent>(w->events);
+    return denied ? denied->words : "";
   }
   int Items() const {
     return int(std::count_if(w->pickups.begin(), w->pickups.end(),
@@ -51,8 +51,8 @@ TEST_F(Folk, IntroduceThemselvesBeforeTheyServe) {
   Npc* smith = Add(Interact::Smith, "Iron is the trade.");
   EXPECT_EQ(NpcPrompt(*w, *smith), "[E] Talk to Gus");
   Use(smith);
-  ASSERT_EQ(Count(w->events, Ev::Talk), 1);
-  EXPECT_EQ(TalkEvent::Of(*Find(w->events, Ev::Talk)).words, "Gus|Iron is the trade.");
+  ASSERT_EQ(Count<TalkEvent>(w->events), 1);
+  EXPECT_EQ(Find<TalkEvent>(w->events)->words, "Gus|Iron is the trade.");
   EXPECT_EQ(p.gold, 1000);
   EXPECT_EQ(Use(smith), "");
   EXPECT_TRUE(smith->used);
@@ -158,9 +158,9 @@ TEST_F(Folk, TheBellPaysTheQuick) {
 TEST_F(Folk, HuntersComeTwiceAndNoMore) {
   AddWanted(*w, 5);
   EXPECT_EQ(w->run.wanted, 3);
-  EXPECT_EQ(Count(w->events, Ev::Text), 1);
+  EXPECT_EQ(Count<TextEvent>(w->events), 1);
   AddWanted(*w, 1);
-  EXPECT_EQ(Count(w->events, Ev::Text), 1);
+  EXPECT_EQ(Count<TextEvent>(w->events), 1);
   Room& fight = w->map->rooms[FightRoom];
   int raids = 0;
   for (int i = 0; i < 50; ++i) raids += HuntersArrive(*w, fight);

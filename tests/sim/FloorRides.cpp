@@ -73,8 +73,7 @@ struct Rides : testing::Test {
     return Step(*w, input);
   }
   static int Carts(const std::vector<SimEvent>& events, CartEvent::What what) {
-    return int(std::count_if(events.begin(), events.end(),
-                             [&](const SimEvent& e) { return e.type == Ev::Cart && CartEvent::Of(e).what == what; }));
+    return CountIf<CartEvent>(events, [&](const CartEvent& e) { return e.what == what; });
   }
 };
 
@@ -164,15 +163,15 @@ TEST_F(Rides, AnEnemyIsRunOverOnce) {
 TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
   Prop* boat = BoatOnALake();
   const auto refused = Dodge({1, 0});
-  ASSERT_EQ(Count(refused, Ev::Denied), 1);
-  EXPECT_EQ(DeniedEvent::Of(*Find(refused, Ev::Denied)).words, "No shore that way");
+  ASSERT_EQ(Count<DeniedEvent>(refused), 1);
+  EXPECT_EQ(Find<DeniedEvent>(refused)->words, "No shore that way");
   EXPECT_EQ(p.boat, boat);
 
   const auto rowed = Walk({0, 1}, 150);
   EXPECT_EQ(Carts(rowed, Bump), 1);
   EXPECT_TRUE(w->Wet(boat->pos + Vec2{0, 0.4f})) << "a part of it lies on land";
   EXPECT_EQ(p.pos, boat->pos);
-  EXPECT_EQ(Count(Dodge({0, 1}), Ev::Denied), 0);
+  EXPECT_EQ(Count<DeniedEvent>(Dodge({0, 1})), 0);
   EXPECT_EQ(p.boat, nullptr);
   EXPECT_FALSE(boat->blocksMove);
   Walk({0, 1}, 60);

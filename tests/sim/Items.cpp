@@ -80,7 +80,7 @@ TEST_F(Items, ARefusedItemStaysReady) {
   for (const auto& c : cases) {
     Use(OfKind(c.kind).id, p.pos);
     ASSERT_EQ(w->events.size(), 1u);
-    EXPECT_EQ(DeniedEvent::Of(w->events[0]).words, c.why);
+    EXPECT_EQ(std::get<DeniedEvent>(w->events[0]).words, c.why);
     EXPECT_EQ(p.utilCharge, p.utility->rooms);
   }
 }
@@ -101,25 +101,22 @@ TEST_F(Items, AThrowGoesNoFartherThanTheArm) {
 TEST_F(Items, EveryActiveItemDoesItsWork) {
   Enemy* e = nullptr;
   Bullet* shot = nullptr;
-  const auto has = [&](Ev type) { return Find(w->events, type) != nullptr; };
   const std::pair<UtilityKind, std::function<bool()>> cases[] = {
       {UtilityKind::SnakeOil, [&] { return p.hp == 3; }},
-      {UtilityKind::PocketWatch, [&] { return w->enemiesSlowT == 3 && has(Ev::SlowTime); }},
+      {UtilityKind::PocketWatch, [&] { return w->enemiesSlowT == 3 && Find<SlowTimeEvent>(w->events); }},
       {UtilityKind::FlashPowder, [&] { return e->ails.stun == 1.5f && !e->telegraph && shot->dead; }},
       {UtilityKind::Kerosene, [&] { return w->bombs[0]->kind == BombKind::Bottle && w->bombs[0]->radius == 1.6f; }},
-      {UtilityKind::Bugle, [&] { return w->cavalry.size() == 4 && has(Ev::Bugle); }},
+      {UtilityKind::Bugle, [&] { return w->cavalry.size() == 4 && Find<BugleEvent>(w->events); }},
       {UtilityKind::BearTrap, [&] { return w->bombs[0]->kind == BombKind::Trap; }},
-      {UtilityKind::Smoke,
-       [&] { return e->ails.blind == 4 && SmokeEvent::Of(*Find(w->events, Ev::Smoke)).seconds == 4; }},
+      {UtilityKind::Smoke, [&] { return e->ails.blind == 4 && Find<SmokeEvent>(w->events)->seconds == 4; }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
-      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso); }},
+      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && Find<LassoEvent>(w->events); }},
       {UtilityKind::Tonic, [&] { return p.buffs->tonicT == 6; }},
       {UtilityKind::Bandolier, [&] { return p.Weapon().mag == p.Weapon().Cap() && !p.trigger->reloading; }},
-      {UtilityKind::Deck,
-       [&] { return has(Ev::PlayingCard) && PlayingCardEvent::Of(*Find(w->events, Ev::PlayingCard)).marked; }},
+      {UtilityKind::Deck, [&] { return Find<PlayingCardEvent>(w->events)->marked; }},
       {UtilityKind::Horn,
        [&] {
-         return p.rodeoT == 5 && p.rodeoDir == Vec2{1, 0} && has(Ev::Rodeo);
+         return p.rodeoT == 5 && p.rodeoDir == Vec2{1, 0} && Find<RodeoEvent>(w->events);
        }},
       {UtilityKind::Plate, [&] { return p.armor == 1; }},
       {UtilityKind::WhiskeyBarrel, [&] { return w->bombs[0]->keg && w->bombs[0]->dmg == 0; }},
@@ -127,7 +124,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::DecoyHat, [&] { return p.decoyT == 4 && Dist(p.decoyPos, p.pos) > 2; }},
       {UtilityKind::MedWagon, [&] { return w->pickups.size() == 1; }},
       {UtilityKind::Stampede,
-       [&] { return p.horseWait == 0.55f && MountEvent::Of(*Find(w->events, Ev::Mount)).what == MountEvent::Called; }},
+       [&] { return p.horseWait == 0.55f && Find<MountEvent>(w->events)->what == MountEvent::Called; }},
   };
   ASSERT_EQ(std::size(cases), Content::Utilities.size());
   for (const auto& [kind, worked] : cases) {
@@ -144,7 +141,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     const UtilityDef& item = OfKind(kind);
     Use(item.id, p.pos + Vec2{3, 0});
     EXPECT_TRUE(worked()) << item.id;
-    EXPECT_EQ(TextEvent::Of(w->events.back()).words, item.name);
+    EXPECT_EQ(std::get<TextEvent>(w->events.back()).words, item.name);
     EXPECT_EQ(p.utilCharge, 0);
   }
 }

@@ -62,7 +62,7 @@ TEST_F(LastBoss, MeetsThePosseAndFallsInThreePhases) {
   ASSERT_TRUE(run(40 * 60, [&] { return w->voss && w->voss->scene == Voss::Fight; }));
   EXPECT_EQ(w->voss->posse.size(), 4);
   EXPECT_EQ(PosseStanding(*w), 4);
-  EXPECT_EQ(Count(events, Ev::Talk), 5) << "each rider says his line, then Voss";
+  EXPECT_EQ(Count<TalkEvent>(events), 5) << "each rider says his line, then Voss";
   EXPECT_TRUE(w->voss->horses.empty());
   EXPECT_TRUE(room.fighting);
   for (const Ally* a : w->voss->posse) EXPECT_TRUE(room.Contains(a->pos));
@@ -95,8 +95,8 @@ TEST_F(LastBoss, CrossesHisFireTwice) {
   int marks = 0, volleys = 0;
   for (int i = 0; i < 120 && e.move.id == Move::VCrossfire; ++i) {
     const auto events = Step(*w, {});
-    marks += Count(events, Ev::LandingMark);
-    volleys += Count(events, Ev::EnemyShot);
+    marks += Count<LandingMarkEvent>(events);
+    volleys += Count<EnemyShotEvent>(events);
   }
   EXPECT_EQ(marks, 2);
   EXPECT_EQ(volleys, 2);
@@ -224,7 +224,7 @@ TEST_F(LastBoss, FetchesHisNextWeaponAndFightsOn) {
       const auto more = Step(*w, {});
       events.insert(events.end(), more.begin(), more.end());
     }
-    EXPECT_EQ(Count(events, Ev::PropBreak), 1);
+    EXPECT_EQ(Count<PropBreakEvent>(events), 1);
     EXPECT_LE(e.phaseRestT, 0) << heldUp;
   }
 }

@@ -105,7 +105,7 @@ TEST_F(Loot, ChestsHoldWhatTheyShould) {
       EXPECT_NEAR(found[PickupKind::Heart], n * 0.75, 40);
       EXPECT_EQ(found[PickupKind::Heart] + found[PickupKind::Armor], n);
       EXPECT_NEAR(found[PickupKind::Key], n * 0.25, 40);
-      EXPECT_EQ(Count(w->events, Ev::Text), c.supply ? 0 : 1) << "the prize is ruined";
+      EXPECT_EQ(Count<TextEvent>(w->events), c.supply ? 0 : 1) << "the prize is ruined";
     } else {
       const bool better = c.nail && c.tier != Rarity::Legendary;
       EXPECT_NEAR(rarities[c.tier], better ? n / 2 : n, better ? 45 : 0);
@@ -284,7 +284,7 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
   EXPECT_FALSE(CompassGoal(*w));
   AddItem(*w, ItemKind::Relic, "amulet_compass");
   EXPECT_EQ(w->map->Get(wall.x, wall.y), Tile::Cracked);
-  EXPECT_EQ(Count(w->events, Ev::Rebake), 1);
+  EXPECT_EQ(Count<RebakeEvent>(w->events), 1);
   EXPECT_EQ(*CompassGoal(*w), (Vec2{float(wall.x) + 0.5f, float(wall.y) + 0.5f}));
 
   link.sealedShut = false;

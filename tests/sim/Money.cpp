@@ -89,8 +89,8 @@ struct Regular {
     for (int tick = 0; tick < closes; ++tick) {
       Ride(w, bot);
       for (const SimEvent& e : w.events) {
-        if (e.type == Ev::BossEntrance) w.run.timesHurt += rng.RangeInt(0, 2);
-        if (e.type != Ev::BossDie) continue;
+        if (std::holds_alternative<BossEntranceEvent>(e)) w.run.timesHurt += rng.RangeInt(0, 2);
+        if (!std::holds_alternative<BossDieEvent>(e)) continue;
         leaves = tick + rng.RangeInt(0, 600);
         const bool clean = w.run.timesHurt == w.duel->woundsBefore;
         if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::BountyOf(poster);

@@ -68,7 +68,7 @@ bool PosterMarksAfterTheWarning(World& w, const char* minion) {
   w.map->bossRoom = BossRoom;
   Room& room = w.map->rooms[BossRoom];
   w.player.pos = MiddleOf(room.doors.front()) - Vec2{3, 0};
-  if (!Find(Step(w, {}, 20), Ev::Text)) return false;  // "DANGER"
+  if (!Find<TextEvent>(Step(w, {}, 20))) return false;  // "DANGER"
   Enter(w, BossRoom);
   Enemy* e = AddEnemy(w, minion, w.player.pos + Vec2{3, 0});
   e->hp = e->maxHp = 1000;

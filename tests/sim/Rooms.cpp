@@ -129,11 +129,11 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   const Int2 door = w->map->rooms[BossRoom].doors[0];
   w->player.pos = {float(door.x) - 5.1f, float(door.y) + 0.5f};
   auto events = Step(*w, {}, 20);
-  EXPECT_EQ(Count(events, Ev::Text), 0);
+  EXPECT_EQ(Count<TextEvent>(events), 0);
   w->player.pos.x += 0.5f;
   events = Step(*w, {}, 60);
-  ASSERT_EQ(Count(events, Ev::Text), 1) << "once";
-  EXPECT_EQ(TextEvent::Of(*Find(events, Ev::Text)).words, "DANGER");
+  ASSERT_EQ(Count<TextEvent>(events), 1) << "once";
+  EXPECT_EQ(Find<TextEvent>(events)->words, "DANGER");
 }
 
 static std::unique_ptr<World> Ride(const char* service = nullptr, uint64_t seed = 7) {
@@ -214,6 +214,6 @@ TEST(Deeds, AWalkThroughTownIsNoRide) {
   w->events.clear();
   CheckDeeds(*w);
   EXPECT_TRUE(w->progress->deedsDone.contains(runs->id));
-  ASSERT_TRUE(Find(w->events, Ev::Unlock));
-  EXPECT_EQ(UnlockEvent::Of(*Find(w->events, Ev::Unlock)).id, runs->reward);
+  ASSERT_TRUE(Find<UnlockEvent>(w->events));
+  EXPECT_EQ(Find<UnlockEvent>(w->events)->id, runs->reward);
 }

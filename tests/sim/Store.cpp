@@ -67,10 +67,10 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
   const int id = keeper->id;
 
   auto events = FireOnce(30);
-  ASSERT_EQ(Count(events, Ev::Talk), 1);
-  EXPECT_EQ(TalkEvent::Of(*Find(events, Ev::Talk)).who, id);
-  EXPECT_EQ(Count(FireOnce(60), Ev::Talk), 0) << "one shot, one warning";
-  EXPECT_EQ(Count(FireOnce(80), Ev::Talk), 1);
+  ASSERT_EQ(Count<TalkEvent>(events), 1);
+  EXPECT_EQ(Find<TalkEvent>(events)->who, id);
+  EXPECT_EQ(Count<TalkEvent>(FireOnce(60)), 0) << "one shot, one warning";
+  EXPECT_EQ(Count<TalkEvent>(FireOnce(80)), 1);
   EXPECT_FALSE(w->run.shopRobbed);
 
   w->god = true;
@@ -212,7 +212,7 @@ TEST_F(Store, AWareIsPaidAndTakenOnce) {
   EXPECT_EQ(p.gold, 15);
   Ware(PickupKind::Key, p.pos, 20);
   const auto events = Step(*w, press, 2);
-  EXPECT_EQ(Count(events, Ev::Denied), 1);
+  EXPECT_EQ(Count<DeniedEvent>(events), 1);
   EXPECT_EQ(p.gold, 15);
 }
 
@@ -316,10 +316,10 @@ TEST_F(Store, AfterATalkNothingAnswersForAMoment) {
   man->name = "Amos", man->talk = "Howdy.";
   for (const bool chest : {false, true}) {
     p.interactCd = 0;
-    EXPECT_EQ(Count(Step(*w, {.interact = true}), Ev::Talk), 1);
+    EXPECT_EQ(Count<TalkEvent>(Step(*w, {.interact = true})), 1);
     if (chest) man->used = true, SpawnChest(*w, p.pos + Vec2{0.5f, 0}, Rarity::Common)->free = true;
-    const Ev answer = chest ? Ev::ChestOpen : Ev::Talk;
-    EXPECT_EQ(Count(Step(*w, {.interact = true}, 22), answer), 0);
-    EXPECT_EQ(Count(Step(*w, {.interact = true}, 4), answer), 1);
+    const auto answers = chest ? Count<ChestOpenEvent> : Count<TalkEvent>;
+    EXPECT_EQ(answers(Step(*w, {.interact = true}, 22)), 0);
+    EXPECT_EQ(answers(Step(*w, {.interact = true}, 4)), 1);
   }
 }

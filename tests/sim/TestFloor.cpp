@@ -154,18 +154,6 @@ std::vector<SimEvent> Step(World& w, const InputState& input, int ticks) {
   return all;
 }
 
-int Count(const std::vector<SimEvent>& events, Ev type) {
-  int n = 0;
-  for (const SimEvent& event : events) n += event.type == type;
-  return n;
-}
-const SimEvent* Find(const std::vector<SimEvent>& events, Ev type) {
-  for (const SimEvent& event : events) {
-    if (event.type == type) return &event;
-  }
-  return nullptr;
-}
-
 uint64_t Hash(const World& w) {
   uint64_t hash = FnvBasis;
   const auto mix = [&](auto... values) {

@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "sim/state/Events.h"
 #include "sim/state/InputState.h"
 #include "sim/world/World.h"
 
@@ -31,8 +32,25 @@ WeaponInst& Arm(Player& p, std::string_view id);
 
 // Runs so many steps of the world, and returns the events of all of them. Throws when the world's own check fails.
 std::vector<SimEvent> Step(World& w, const InputState& input, int ticks = 1);
-int Count(const std::vector<SimEvent>& events, Ev type);
-const SimEvent* Find(const std::vector<SimEvent>& events, Ev type);
+template <class Event, class Condition>
+int CountIf(const std::vector<SimEvent>& events, const Condition& holds) {
+  int n = 0;
+  for (const SimEvent& event : events) {
+    if (const Event* e = std::get_if<Event>(&event)) n += holds(*e);
+  }
+  return n;
+}
+template <class Event>
+int Count(const std::vector<SimEvent>& events) {
+  return CountIf<Event>(events, [](const Event&) { return true; });
+}
+template <class Event>
+const Event* Find(const std::vector<SimEvent>& events) {  // the first; null: none
+  for (const SimEvent& event : events) {
+    if (const Event* e = std::get_if<Event>(&event)) return e;
+  }
+  return nullptr;
+}
 
 // A hash of everything that must be the same when a run is played again with the same input.
 uint64_t Hash(const World& w);

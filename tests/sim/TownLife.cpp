@@ -22,7 +22,7 @@
 namespace Dravo::Sim {
 namespace {
 
-using Test::Find, Test::Step;
+using Test::CountIf, Test::Find, Test::Step;
 
 constexpr Vec2 Aside{41, 67};  // in nobody's way
 
@@ -199,9 +199,9 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
     Npc& n = day.Someone(is);
     w.player.pos = n.pos + Rot(n.face, 30) * 0.9f;
     const std::vector<SimEvent> events = Step(w, {.interact = true});
-    const SimEvent* talk = Find(events, Ev::Talk);
+    const auto* talk = Find<TalkEvent>(events);
     ASSERT_TRUE(talk);
-    EXPECT_EQ(TalkEvent::Of(*talk).who, n.id);
+    EXPECT_EQ(talk->who, n.id);
     const Vec2 at = n.pos;
     day.Watch(2, [] {});
     EXPECT_LT(Dist(n.pos, at), 0.05f);
@@ -220,7 +220,7 @@ TEST(TownLife, AnOwnerGoesBackToWorkThoughThePlayerStays) {
   Npc& doctor = day.Someone([](const Npc& n) { return n.name == "Dr. Josiah Pratt"; });
   const Vec2 desk = doctor.pos;
   w.player.pos = desk + Vec2{0.9f, 0.2f};
-  ASSERT_TRUE(Find(Step(w, {.interact = true}), Ev::Talk));
+  ASSERT_TRUE(Find<TalkEvent>(Step(w, {.interact = true})));
   day.Watch(4, [] {});
   Step(w, {.interact = true});
   day.Watch(0.9f, [&] { ASSERT_EQ(doctor.indoor, Doing::Idle); });
@@ -292,7 +292,7 @@ TEST(TownLife, TheStageBringsSomebodyWhoWasAway) {
   };
   bool hailed = false, brought = false;
   for (int i = 0; i < 60 * 600 && !brought; ++i) {
-    for (const SimEvent& e : Step(w, {})) hailed |= e.type == Ev::Text && TextEvent::Of(e).words == coach.hail;
+    hailed |= CountIf<TextEvent>(Step(w, {}), [&](const TextEvent& e) { return e.words == coach.hail; }) > 0;
     brought = std::any_of(w.town->errands.begin(), w.town->errands.end(), gotOff);
   }
   EXPECT_TRUE(hailed);

@@ -67,17 +67,13 @@ class Stranger {
   }
   std::string Said() const {
     for (size_t i = events.size(); i-- > 0;) {
-      if (events[i].type != Ev::Talk) continue;
-      const std::string_view words = TalkEvent::Of(events[i]).words;
-      return std::string(words.substr(words.find('|') + 1));
+      if (const auto* talk = std::get_if<TalkEvent>(&events[i])) return talk->words.substr(talk->words.find('|') + 1);
     }
     return {};
   }
   bool Opened(TownMenuEvent::Page page, std::string_view house = {}) const {
-    return std::any_of(events.begin(), events.end(), [&](const SimEvent& e) {
-      const TownMenuEvent menu = TownMenuEvent::Of(e);
-      return e.type == Ev::TownMenu && menu.page == page && menu.house == house;
-    });
+    return Sim::Test::CountIf<TownMenuEvent>(
+        events, [&](const TownMenuEvent& menu) { return menu.page == page && menu.house == house; });
   }
   Npc& Someone(Interact kind, std::string_view of, int index) {
     for (Npc* n : w.npcs) {
@@ -125,7 +121,7 @@ TEST(TownStory, TheTrailTakesWhoeverHasBeenAwayFromIt) {
       s.w.player.pos = Town::TrailHead + Vec2{0, d};
       for (int i = 0; i < 60; ++i) s.Step();
     }
-    return Sim::Test::Count(s.events, Ev::TrailStart);
+    return Sim::Test::Count<TrailStartEvent>(s.events);
   };
   EXPECT_EQ(taken({3, 1.6f}), 0);
   EXPECT_EQ(taken({1.2f}), 1);
@@ -138,7 +134,7 @@ TEST(TownStory, TheTrailTakesWhoeverHasBeenAwayFromIt) {
   s.Step();
   s.events.clear();
   for (int i = 0; i < 120; ++i) s.Step({.move = {0, -1}});
-  EXPECT_GE(Sim::Test::Count(s.events, Ev::TrailStart), 1) << s.w.player.pos.x << ", " << s.w.player.pos.y;
+  EXPECT_GE(Sim::Test::Count<TrailStartEvent>(s.events), 1) << s.w.player.pos.x << ", " << s.w.player.pos.y;
 }
 
 TEST(TownStory, TheTrailTakesWhoeverLeavesBesideIt) {
@@ -157,7 +153,7 @@ TEST(TownStory, TheTrailTakesWhoeverLeavesBesideIt) {
     for (int i = 0; i < 60; ++i) s.Step({.move = {0, i < 30 ? -1.f : 0}});
     s.events.clear();
     for (int i = 0; i < 60; ++i) s.Step({.move = c.move});
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart) > 0, c.leaves) << c.aside << ", " << c.move.x;
+    EXPECT_EQ(Sim::Test::Count<TrailStartEvent>(s.events) > 0, c.leaves) << c.aside << ", " << c.move.x;
   }
 }
 
@@ -178,13 +174,14 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     EXPECT_EQ(p.papers, 1);
     EXPECT_EQ(Town::NextQuest(p)->key, "hunt");
     // His posters can be had before he sets out: from the trail nobody is sent back for one.
-    const auto first = [&](Ev type) { return std::ranges::find(s.events, type, &SimEvent::type); };
+    const auto leaves =
+        std::ranges::find_if(s.events, [](const SimEvent& e) { return std::holds_alternative<WarpEvent>(e); });
     EXPECT_TRUE(s.Opened(TownMenuEvent::House, "sheriff"));
-    EXPECT_LT(first(Ev::TownMenu) - s.events.begin(), first(Ev::Warp) - s.events.begin());
+    EXPECT_TRUE(Sim::Test::Find<TownMenuEvent>({s.events.begin(), leaves}));
     s.events.clear();
     s.WalkTo({80, 6});
     s.WalkTo(Town::TrailHead, 0.8f);
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1);
+    EXPECT_EQ(Sim::Test::Count<TrailStartEvent>(s.events), 1);
   }
   RideAndDie(p);
   EXPECT_EQ(Town::NextQuest(p)->key, "report");
@@ -297,17 +294,16 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
     SCOPED_TRACE(words);
     s.w.events.clear();
     UseNpc(s.w, s.Someone(Interact::Town, house, -1));
-    const SimEvent* said = Sim::Test::Find(s.w.events, Ev::Talk);
+    const auto* said = Sim::Test::Find<TalkEvent>(s.w.events);
     EXPECT_EQ(said != nullptr, *words != 0);
-    EXPECT_TRUE(!said || TalkEvent::Of(*said).words.starts_with(words)) << TalkEvent::Of(*said).words;
-    ASSERT_EQ(Sim::Test::Count(s.w.events, Ev::TownMenu), 1);
-    EXPECT_EQ(TownMenuEvent::Of(*Sim::Test::Find(s.w.events, Ev::TownMenu)).house, house);
+    EXPECT_TRUE(!said || said->words.starts_with(words)) << said->words;
+    ASSERT_EQ(Sim::Test::Count<TownMenuEvent>(s.w.events), 1);
+    EXPECT_EQ(Sim::Test::Find<TownMenuEvent>(s.w.events)->house, house);
   }
   p.pendingPapers = 1;  // for a clean fight: there was no poster
   s.w.events.clear();
   UseNpc(s.w, s.Someone(Interact::Town, "sheriff", -1));
-  EXPECT_TRUE(TalkEvent::Of(*Sim::Test::Find(s.w.events, Ev::Talk))
-                  .words.ends_with("the county pays: 1 paper dollar, as promised."));
+  EXPECT_TRUE(Sim::Test::Find<TalkEvent>(s.w.events)->words.ends_with("the county pays: 1 paper dollar, as promised."));
   EXPECT_EQ(p.papers, 4);
   EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }
@@ -342,7 +338,7 @@ TEST(TownStory, TheSheriffShowsEachNewHouse) {
     ASSERT_TRUE(Town::SheriffNews(s.w));
     EXPECT_TRUE(s.Watch(60));
     EXPECT_EQ(p.newBuilt, Names{"church"});
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::Talk), 4);
+    EXPECT_EQ(Sim::Test::Count<TalkEvent>(s.events), 4);
     const Town::Lot& lot = Town::LotOf(house);
     EXPECT_LT(Dist(s.w.player.pos, {lot.x, lot.feet}), 4);
     EXPECT_FALSE(s.w.Blocked(s.w.player.pos, s.w.player.r));

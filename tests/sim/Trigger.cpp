@@ -62,12 +62,12 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
     Arm(p, "henry");
     p.st->sweetWide = c.wide;
     p.Weapon().mag = 3;
-    EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
+    EXPECT_EQ(Count<ReloadEvent>(Reload()), 1);
     const float needs = p.trigger->reloadTotal;
     p.trigger->reloadT = c.at * needs;
     const auto events = Reload();
-    EXPECT_EQ(Count(events, Ev::PerfectReload), c.perfect);
-    EXPECT_EQ(Count(events, Ev::ReloadFail), !c.perfect);
+    EXPECT_EQ(Count<PerfectReloadEvent>(events), c.perfect);
+    EXPECT_EQ(Count<ReloadFailEvent>(events), !c.perfect);
     EXPECT_EQ(p.trigger->perfectBuff, c.perfect);
     EXPECT_EQ(p.Weapon().mag, c.perfect ? 10 : 3);
     EXPECT_EQ(p.Weapon().ammo, c.perfect ? 93 : 100);
@@ -82,11 +82,11 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
 TEST_F(Trigger, PullingTheTriggerAlsoTriesAPerfectReload) {
   Arm(p, "henry");
   p.Weapon().mag = 0;
-  EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
+  EXPECT_EQ(Count<ReloadEvent>(Hold(1)), 1);
   p.trigger->reloadT = 0.1f;
   EXPECT_TRUE(Hold(1).empty()) << "too early to count";
   p.trigger->reloadT = 0.5f * p.trigger->reloadTotal;
-  EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
+  EXPECT_EQ(Count<PerfectReloadEvent>(Hold(15)), 1);
   EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
   EXPECT_EQ(p.Weapon().mag, 10);
   Wait(2);
@@ -116,12 +116,12 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
       c.asked ? Reload() : Hold(2);
       std::vector<SimEvent> events;
       for (const float at : c.presses) {
-        EXPECT_EQ(Count(events, Ev::ReloadFail), 0);
+        EXPECT_EQ(Count<ReloadFailEvent>(events), 0);
         p.trigger->reloadT = at;
         events = key ? Reload() : Hold(1);
       }
-      EXPECT_EQ(Count(events, Ev::PerfectReload), c.comes == Perfect);
-      EXPECT_EQ(Count(events, Ev::ReloadFail), c.comes == Fumbled);
+      EXPECT_EQ(Count<PerfectReloadEvent>(events), c.comes == Perfect);
+      EXPECT_EQ(Count<ReloadFailEvent>(events), c.comes == Fumbled);
     }
   }
 }
@@ -196,7 +196,7 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
     const int before = Shots();
     const auto events = Hold(c.held);
     EXPECT_EQ(Shots(), before);
-    EXPECT_EQ(Count(events, Ev::Full), c.held > 100);
+    EXPECT_EQ(Count<FullEvent>(events), c.held > 100);
     EXPECT_LT(p.trigger->charge, c.held > 100 ? 1.1f : 0.5f);
     Wait(10);
     EXPECT_EQ(Shots() - before, c.shots);
@@ -230,9 +230,9 @@ TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
   Arm(p, "pickaxe");
   Hold(3);
   Wait(1);
-  EXPECT_EQ(Count(Wait(30), Ev::Throw), 0) << "a tap swings";
+  EXPECT_EQ(Count<ThrowEvent>(Wait(30)), 0) << "a tap swings";
   EXPECT_TRUE(w->bullets.empty());
-  EXPECT_EQ(Count(Hold(60), Ev::Full), 1);
+  EXPECT_EQ(Count<FullEvent>(Hold(60)), 1);
   p.trigger->fireCd = 1;
   Wait(1);
   EXPECT_EQ(w->bullets.size(), 1u) << "a full charge waits for nothing";
@@ -263,7 +263,7 @@ TEST_F(Trigger, ASlowWeaponTakesItsTimeUnlessOneRolls) {
   for (const bool rolls : {false, true}) {
     Arm(p, slow->id);
     const int before = Shots();
-    EXPECT_EQ(Count(Hold(1), Ev::Windup), 1);
+    EXPECT_EQ(Count<WindupEvent>(Hold(1)), 1);
     EXPECT_EQ(Shots(), before);
     if (rolls) StartRoll(*w, {1, 0});
     Wait(int(slow->windup * 60) + 2);
@@ -278,14 +278,14 @@ TEST_F(Trigger, AnEmptyWeaponGivesWayToALoadedOne) {
   p.weapons.emplace_back(Content::Weapon("peacemaker"));
   for (size_t i = 0; i < 2; ++i) p.weapons[i].mag = p.weapons[i].ammo = 0;
   const auto events = Hold(1);
-  EXPECT_EQ(Count(events, Ev::Dry), 1);
+  EXPECT_EQ(Count<DryEvent>(events), 1);
   EXPECT_EQ(p.cur, 2);
   EXPECT_EQ(Shots(), 0) << "it must be taken up first";
 
   p.weapons.pop_back();
   p.cur = 0;
   Wait(2);
-  EXPECT_EQ(Count(Hold(30), Ev::Dry), 1) << "one click for each press";
+  EXPECT_EQ(Count<DryEvent>(Hold(30)), 1) << "one click for each press";
   EXPECT_EQ(p.cur, 0);
 }
 
@@ -339,7 +339,7 @@ TEST_F(Trigger, ABrandHeatsUpTheHand) {
   Arm(p, "volcanic");
   p.st->heat = true;
   p.Weapon().mag = 1000;
-  EXPECT_EQ(Count(Hold(4 * 60 + 2), Ev::Overheat), 1);
+  EXPECT_EQ(Count<OverheatEvent>(Hold(4 * 60 + 2)), 1);
   const int shots = Shots();
   Hold(50);
   EXPECT_EQ(Shots(), shots);
@@ -365,7 +365,7 @@ TEST_F(Trigger, TheHammerIsFannedOnceForAReload) {
     for (const char* hand = c.hands; *hand; ++hand) {
       const auto events = *hand == 'r' ? Reload() : *hand == 's' ? Hold(1) : Wait(*hand == 'w' ? 200 : 10);
       if (*hand == 'n') SwapTo(*w, 1 - p.cur);
-      if (*hand == 'r') volleys += Count(events, Ev::Shot);
+      if (*hand == 'r') volleys += Count<ShotEvent>(events);
       if (*hand != 'r') Wait(20);
     }
     EXPECT_EQ(volleys, c.volleys) << c.hands;

@@ -139,10 +139,10 @@ TEST_F(Walking, StopsAtAPitButRollsIntoIt) {
   const Vec2 edge = p.pos;
 
   const auto fall = Go({1, 0}, 20, true);
-  EXPECT_EQ(Count(fall, Ev::Fall), 1);
+  EXPECT_EQ(Count<FallEvent>(fall), 1);
   EXPECT_GT(p.fallT, 0);
   const auto back = Go({}, 61);
-  EXPECT_EQ(Count(back, Ev::Fall), 1);
+  EXPECT_EQ(Count<FallEvent>(back), 1);
   EXPECT_EQ(p.hp, 5);
   EXPECT_EQ(w->lastHurtBy, "pit");
   EXPECT_NEAR(Dist(p.pos, edge), 0, 0.001f);
@@ -212,17 +212,17 @@ TEST_F(Walking, AFallingRiderDoesNothingElse) {
 
 TEST_F(Walking, ADodgeNeedsAWayToGo) {
   Go({}, 1, true);
-  EXPECT_EQ(Count(Go({1, 0}, 20), Ev::Roll), 0) << "not even if he sets off at once";
+  EXPECT_EQ(Count<RollEvent>(Go({1, 0}, 20)), 0) << "not even if he sets off at once";
   EXPECT_LE(p.rollCd, 0);
   p.horseT = 5;
   Go({1, 0}, 1, true);
   EXPECT_FALSE(p.Rolling()) << "not on a horse";
   p.horseT = 0;
-  EXPECT_EQ(Count(Go({0, 1}, 1, true), Ev::Roll), 1);
+  EXPECT_EQ(Count<RollEvent>(Go({0, 1}, 1, true)), 1);
   EXPECT_EQ(p.rollDir, (Vec2{0, 1})) << "where he steers, not where he aims";
   Go({0, 1}, 25);
   EXPECT_GT(p.rollCd, 0);
-  EXPECT_EQ(Count(Go({0, 1}, 60, true), Ev::Roll), 0) << "too early, and no later either";
+  EXPECT_EQ(Count<RollEvent>(Go({0, 1}, 60, true)), 0) << "too early, and no later either";
 }
 
 TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
@@ -276,7 +276,7 @@ TEST_F(Walking, WhoeverFallsGetsUpAgainAfterAWhile) {
   p.maxHp = 8;
   Go({1, 0}, 29);
   EXPECT_EQ(p.pos, start);
-  EXPECT_EQ(Count(Go({1, 0}, 2), Ev::Revive), 1);
+  EXPECT_EQ(Count<ReviveEvent>(Go({1, 0}, 2)), 1);
   EXPECT_EQ(p.hp, 2);
   EXPECT_GT(p.iframes, 1.4f);
 }

@@ -187,10 +187,10 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
   note(first.ails.slowT > 0, Slows);
   note(first.ails.dragT > 0, Drags);
   note(second.hp < second.maxHp, HurtsSecond);
-  note(Find(w.events, Ev::Explosion), Blasts);
-  note(Find(w.events, Ev::Recoil), KicksBack);
-  note(Find(w.events, Ev::Dice), Dices);
-  note(Find(w.events, Ev::PlayingCard), DealsCard);
+  note(Find<ExplosionEvent>(w.events), Blasts);
+  note(Find<RecoilEvent>(w.events), KicksBack);
+  note(Find<DiceEvent>(w.events), Dices);
+  note(Find<PlayingCardEvent>(w.events), DealsCard);
   return seen;
 }
 

@@ -208,7 +208,7 @@ TEST(World, TravelsOnlyFromWhereOneMayLeave) {
   w->player.pullTo = boat->pos;
   w->events.clear();
   EXPECT_TRUE(go());
-  EXPECT_EQ(Count(w->events, Ev::Travel), 2);
+  EXPECT_EQ(Count<TravelEvent>(w->events), 2);
   const Vec2 there = w->player.pos;
   Step(*w, {}, 30);
   EXPECT_EQ(w->player.pos, there) << "no hook drags him back";
@@ -234,8 +234,8 @@ TEST(World, WaresOfNoUseAreNotSold) {
     k->pos = w->player.pos;
     k->price = 10;
     UpdateInteract(*w, {.interact = true});
-    ASSERT_TRUE(Find(w->events, Ev::Denied));
-    EXPECT_EQ(DeniedEvent::Of(*Find(w->events, Ev::Denied)).words, c.why);
+    ASSERT_TRUE(Find<DeniedEvent>(w->events));
+    EXPECT_EQ(Find<DeniedEvent>(w->events)->words, c.why);
     EXPECT_EQ(w->player.gold, 500);
 
     w->player.hp = 1;
@@ -254,7 +254,7 @@ TEST(World, AFightLocksItsRoomUntilItIsWon) {
   w->god = true;
   auto events = Step(*w, {});
   const Room& room = *w->CurRoom();
-  EXPECT_EQ(Count(events, Ev::DoorsLock), 1);
+  EXPECT_EQ(Count<DoorsLockEvent>(events), 1);
   EXPECT_TRUE(w->IsLockedDoor(room.doors[0].x, room.doors[0].y));
   EXPECT_FALSE(w->enemies.empty());
   for (int wave = 0; wave < 4 && room.fighting; ++wave) {

@@ -34,7 +34,7 @@ TEST(Developer, JumpsFromTownToABoss) {
         EXPECT_FALSE(p.world->run.town);
         EXPECT_EQ(p.world->run.biomeKey, "fort");
         EXPECT_EQ(p.world->floorBoss, "boss_general");
-        p.OnBossEntrance(Dravo::Sim::Content::Enemy("boss_general"), {500, 500});
+        p.StartBossEntrance(Dravo::Sim::Content::Enemy("boss_general"), {500, 500});
         return p.DevJump("desert", "", false, "");
       case 22:
         EXPECT_LT(Dravo::Sim::Dist(p.camPos, p.world->player.pos), 1);

@@ -71,7 +71,7 @@ class Play : public Dravo::View::GameRoot {
     boss.def = &Dravo::Sim::Content::Enemy(Dravo::Sim::Content::BiomeByKey("desert").boss);
     world->boss = &boss;
     world->cardUnread = true, world->entranceT = Dravo::Sim::BossEntrance::Lasts;
-    OnBossEntrance(*boss.def, {});
+    StartBossEntrance(*boss.def, {});
   }
 
   void Run(const PlayOptions& wishes) {

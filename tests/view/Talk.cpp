@@ -75,9 +75,9 @@ TEST(Talk, ComesBeforeThePageThatFollows) {
     }
     if (frame == 25) {
       p.HandleEvent(Sim::TalkEvent{0, {}, "Amos|Have a look at my books."});
-      p.HandleEvent(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
-      p.HandleEvent({Sim::Ev::TrailStart, {}, {}});
-      p.HandleEvent(Sim::NarrateEvent{0, {}, "The sun goes down."});
+      p.HandleEvent(Sim::TownMenuEvent{Sim::TownMenuEvent::Ledger});
+      p.HandleEvent(Sim::TrailStartEvent{});
+      p.HandleEvent(Sim::NarrateEvent{"The sun goes down."});
     }
     if (frame == 30) {
       EXPECT_TRUE(p.TalkFocus());

@@ -231,7 +231,7 @@ TEST(TownVisits, PressingOnAfterATalkChoosesNothing) {
       };
       std::vector<Step> steps = {{20, [](Play& p) {
                                     p.OpenTalk("Belle|What'll it be?", {});
-                                    p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "saloon"});
+                                    p.HandleEvent(TownMenuEvent{TownMenuEvent::House, "saloon"});
                                   }}};
       for (size_t frame = 90; frame < 400; frame += pace) steps.push_back({frame, [&](Play&) { press(); }});
       steps.push_back({410, [=](Play& p) { expect(p, false); }});
@@ -254,7 +254,7 @@ TEST(TownVisits, ClickingOnAfterATalkClosesNothing) {
     Visit({{20,
             [](Play& p) {
               p.OpenTalk("Belle|What'll it be?", {});
-              p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "saloon"});
+              p.HandleEvent(TownMenuEvent{TownMenuEvent::House, "saloon"});
             }},
            click(45, words),
            click(65, words),
@@ -284,7 +284,7 @@ TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
         [](Play& p) {
           p.progress.offers = {"boss_prophet", "boss_bandit"};
           p.OpenTalk("Amos|Pick one.", {});
-          p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "sheriff"});
+          p.HandleEvent(TownMenuEvent{TownMenuEvent::House, "sheriff"});
         }},
        {45, [=](Play&) { ClickAt(firstPoster); }},
        {60, [=](Play&) { ClickAt(firstPoster); }},

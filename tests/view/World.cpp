@@ -134,8 +134,8 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
     constexpr uint32_t danger = 0xFFFF4030, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
     return std::vector<Row>{
         {"DANGER", Art::ColorOf(danger), 2.6f, Nobodys, TextEvent{0, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
-        {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, SimEvent{Ev::PerfectReload, p, {}}},
-        {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, SimEvent{Ev::Root, p, {}}},
+        {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, PerfectReloadEvent{}},
+        {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, RootEvent{}},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, DazeEvent{b, 2}},
         {"Key", Art::ColorOf(gold), 1.2f, Riders, PickupEvent{p, PickupKind::Key, "Key", gold}},
         {"Bowler", Art::ColorOf(blue), 1.2f, Riders, PickupEvent{p, PickupKind::Item, "Bowler", blue}},
@@ -232,25 +232,61 @@ TEST(WorldView, EachWoundHasItsNumberInItsOwnColour) {
   play.Run({.frames = 6});
 }
 
+namespace {
+
+// Whatever a field of an event holds. The first place is near the player, the others are directions.
+struct AnyField {
+  Vec2 at;
+  int value;
+  const char* text;
+
+  operator std::string() const { return text; }
+  operator Vec2() { return std::exchange(at, value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f}); }
+  template <class T>
+  requires std::is_arithmetic_v<T>
+  operator T() const { return T(value); }
+  template <class T>
+  requires std::is_enum_v<T>
+  operator T() const {
+    return T(std::is_convertible_v<T, int> ? value == 1 : value);  // some of the events' own enums have two values
+  }
+};
+
+template <class Event, class... Fields>
+Event Fill(AnyField& any, Fields&... fields) {
+  if constexpr (requires { Event{fields..., any}; }) {
+    return Fill<Event>(any, fields..., any);
+  } else {
+    return Event{fields...};
+  }
+}
+
+template <class... Events>
+std::vector<SimEvent> OneOfEach(const std::variant<Events...>&, const AnyField& any) {
+  return {[field = any]() mutable { return Fill<Events>(field); }()...};
+}
+
+}  // namespace
+
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {
   Play play;
   play.autoplay = true;  // nobody has to read what is said
-  int last = -1;
+  size_t shown = 0;
   play.frame = [&](Play& p) {
-    const int kind = int(Engine::FrameNumber()) - 2;
-    if (kind < 0 || kind > int(Ev::Bell)) return;
-    last = kind;
-    if (Ev(kind) == Ev::TownMenu) return;  // its words must name a house
+    if (Engine::FrameNumber() < 2) return;
     const Vec2 at = p.world->player.pos + Vec2{1, 0.5f};
     for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
-      for (const float value : {0.f, 1.f, 2.f, 3.f}) {
-        const Vec2 dir = value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f};
-        p.HandleEvent({Ev(kind), at, dir, /*code=*/value == 1, /*who=*/0, value, text});
+      for (const int value : {0, 1, 2, 3}) {
+        const std::vector<SimEvent> events = OneOfEach(SimEvent(), {at, value, text});
+        if (shown == events.size()) return;
+        if (std::holds_alternative<TownMenuEvent>(events[shown])) continue;  // its words must name a house
+        p.HandleEvent(events[shown]);
       }
     }
+    ++shown;
   };
-  play.end = [&](Play&) { EXPECT_EQ(last, int(Ev::Bell)); };
+  play.end = [&](Play&) { EXPECT_EQ(shown, std::variant_size_v<SimEvent::variant>); };
   play.Run({.w = 160, .h = 90, .frames = 110});
 }
 
@@ -536,7 +572,7 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
       w.bossDangers->cannonShots.push_back({at, {1, 0}, delay});
       w.Emit(ShockEvent{at, speed, 9});
       w.Emit(LandingMarkEvent{at + Vec2{3, 0}, delay});
-      w.Emit(LaneEvent{at, delay, {1, 0}});
+      w.Emit(LaneEvent{at, {1, 0}, delay});
     }
     if (Engine::FrameNumber() != 45) return;
     constexpr float frames = 0.05f;                            // seconds

@@ -27,7 +27,7 @@ static_assert(std::max(CardLeavesIn, FocusEndsIn) <= BossEntrance::CardHeld, "th
 
 }  // namespace
 
-void GameRoot::OnBossEntrance(const EnemyDef& boss, Vec2 at) {
+void GameRoot::StartBossEntrance(const EnemyDef& boss, Vec2 at) {
   bossCard->Show(boss, RewardAt(world->run.floor));
   cardT = BossEntrance::Lasts;
   feel.Focus(at, FocusTime);

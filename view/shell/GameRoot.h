@@ -151,7 +151,7 @@ class GameRoot : public Engine::Game, public Session {
   void HandleEvent(const SimEvent& e);
 
   // --- BossEntrance.cpp: from the boss's door to the fight
-  void OnBossEntrance(const EnemyDef& boss, Vec2 at);
+  void StartBossEntrance(const EnemyDef& boss, Vec2 at);
 
  private:
   // --- GameRoot.cpp
@@ -159,14 +159,21 @@ class GameRoot : public Engine::Game, public Session {
   double autoPressedAt = 0;
 
   // --- EventHandler.cpp
-  void OnUnlock(const UnlockEvent& e);
-  void OnPickup(const PickupEvent& e);
-  void OnBossDie(const BossDieEvent& e);
-  void OnWarp(const WarpEvent& e);
-  void OnTalk(const TalkEvent& e);
-  void OnNarrate(const NarrateEvent& e);
-  void OnTownMenu(const TownMenuEvent& e);
-  void OnTrailStart();
+  // The shell answers the events that change the state of the game, its music or the camera.
+  void On(const UnlockEvent& e);
+  void On(const PickupEvent& e);
+  void On(const BossDieEvent& e);
+  void On(const WarpEvent& e);
+  void On(const TalkEvent& e);
+  void On(const NarrateEvent& e);
+  void On(const TownMenuEvent& e);
+  void On(const TrailStartEvent& e);
+  void On(const SavedEvent& e);
+  void On(const BossEntranceEvent& e);
+  void On(const PosseComesEvent& e);
+  void On(const LastFightEvent& e);
+  template <class Event>
+  void On(const Event& e);        // any other, which Feedback answers
   bool saveProgressSoon = false;  // at the end of this frame
 
   // --- Runs.cpp

@@ -255,7 +255,7 @@ void GameRoot::Settle(World& ridden, RideEnd how) {
   if (ridden.run.cheated && !progress.devMode) return;  // while the mode is on, this progress is never stored
   CheckDeeds(ridden);
   for (const SimEvent& e : ridden.events) {
-    if (e.type == Ev::Unlock) QueueUnlock(UnlockEvent::Of(e));
+    if (const auto* unlock = std::get_if<UnlockEvent>(&e)) QueueUnlock(*unlock);
   }
   ridden.events.clear();
   progress.BankRun(ridden.run, ridden.player.hero);

@@ -13,7 +13,7 @@ namespace Dravo::View {
 
 void GameRoot::QueueUnlock(const UnlockEvent& e) {
   if (progress.devMode || (world && ConstWorld().run.cheated)) return;  // it stays locked
-  const Unlocked unlock{std::string(e.id), e.kind};
+  const Unlocked unlock{e.id, e.kind};
   if (unlock.kind != Unlocked::Rider) MarkFresh(progress, "item:" + unlock.id);
   if (unlock.kind == Unlocked::Deed) {
     for (const DeedDef& deed : Content::Deeds) {

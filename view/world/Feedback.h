@@ -15,141 +15,145 @@ class PlayerView;
 class Monte;
 class Scenery;
 
-// Shows each event and plays its sound, once, after the tick that it came from. Whoever the event is about may be gone
-// by then. `fx`, `feel`, `hud` and the like come from Painter.
+// Shows each event of Events.h and plays its sound, once, after the tick that it came from. The enemy or thing that it
+// is about may be gone by then. `fx`, `feel`, `hud` and the like come from Painter.
 class Feedback : Painter {
  public:
-  Feedback(Frame& f, PlayerView& rider, Doors& gates, Monte& dealers, Scenery& land)
-      : Painter(f), playerView(rider), doors(gates), monte(dealers), scenery(land) {}
+  Feedback(Frame& f, PlayerView& player, Doors& gates, Monte& dealers, Scenery& land)
+      : Painter(f), playerView(player), doors(gates), monte(dealers), scenery(land) {}
 
-  // === RiderAttacks.cpp: the rider's own shots, blows and reloads
-  void OnShot(const ShotEvent& e);
-  void OnSlash(const SlashEvent& e);
-  void OnMeleeHit(const MeleeHitEvent& e);
-  void OnBell();
-  void OnReload();
-  void OnPerfectReload();
-  void OnReloadFail();
-  void OnDice(const DiceEvent& e);
-  void OnPlayingCard(const PlayingCardEvent& e);
-  void OnMirrorShot(const SimEvent& e);
-  void OnOverheat(const SimEvent& e);
-  void OnDry();
-  void OnSwap();
-  void OnPokerHand(const PokerHandEvent& e);
-  void OnGraze();
-  void OnWindup(const WindupEvent& e);
-  void OnFull();
-  void OnRecoil(const SimEvent& e);
+  // === WeaponFeedback.cpp: the player's weapons
+  void On(const ShotEvent& e);
+  void On(const WindupEvent& e);
+  void On(const SlashEvent& e);
+  void On(const MeleeHitEvent& e);
+  void On(const BellEvent& e);
+  void On(const FullEvent& e);
+  void On(const RecoilEvent& e);
+  void On(const OverheatEvent& e);
+  void On(const DryEvent& e);
+  void On(const SwapEvent& e);
+  void On(const ReloadEvent& e);
+  void On(const PerfectReloadEvent& e);
+  void On(const ReloadFailEvent& e);
+  void On(const DiceEvent& e);
+  void On(const PlayingCardEvent& e);
+  void On(const PokerHandEvent& e);
+  void On(const MirrorShotEvent& e);
+  void On(const GrazeEvent& e);
 
-  // === Wounds.cpp: hits, wounds and deaths
-  void OnHitThing(const HitThingEvent& e);
-  void OnEnemyHurt(const EnemyHurtEvent& e);
-  void OnEnemyDie(const EnemyDieEvent& e);
-  void OnPlayerHurt(const PlayerHurtEvent& e);
-  void OnPlayerDie(const SimEvent& e);
-  void OnExplosion(const ExplosionEvent& e);
-  void OnRoll(const RollEvent& e);
-  void OnRoot();
-  void OnHeal(const HealEvent& e);
-  void OnRevive(const ReviveEvent& e);
-  void OnRicochet(const SimEvent& e);
-  void OnHooked(const HookedEvent& e);
-  void OnFall(const FallEvent& e);
-  void OnGore(const GoreEvent& e);
-  void OnGib(const SimEvent& e);
-  void OnStick(const StickEvent& e);
-  void OnArc(const SimEvent& e);
-  void OnVenom(const SimEvent& e);
-  void OnWrap(const WrapEvent& e);
+  // === PlayerFeedback.cpp: what happens to the player, and the items that he uses
+  void On(const PlayerHurtEvent& e);
+  void On(const PlayerDieEvent& e);
+  void On(const HealEvent& e);
+  void On(const ReviveEvent& e);
+  void On(const RollEvent& e);
+  void On(const FallEvent& e);
+  void On(const RootEvent& e);
+  void On(const HookedEvent& e);
+  void On(const SmokeEvent& e);
+  void On(const FlashEvent& e);
+  void On(const LassoEvent& e);
+  void On(const BugleEvent& e);
+  void On(const SlowTimeEvent& e);
+  void On(const RodeoEvent& e);
+  void On(const MountEvent& e);
 
-  // === Attacks.cpp: how enemies attack, what bosses do, and the rider's active items
-  void OnEnemyShot(const EnemyShotEvent& e);
-  void OnBossPhase(const BossPhaseEvent& e);
-  void OnSlam(const SimEvent& e);
-  void OnLandingMark(const LandingMarkEvent& e);
-  void OnLane(const LaneEvent& e);
-  void OnThrow(const ThrowEvent& e);
-  void OnRockFall(const SimEvent& e);
-  void OnOrder(const OrderEvent& e);
-  void OnTelegraph(const TelegraphEvent& e);
-  void OnSpawn();
-  void OnFire(const SimEvent& e);
-  void OnBite(const BiteEvent& e);
-  void OnSwipe();
-  void OnRodeo(const RodeoEvent& e);
-  void OnShout(const ShoutEvent& e);
-  void OnAlert(const AlertEvent& e);
-  void OnShock(const ShockEvent& e);
-  void OnDaze(const DazeEvent& e);
-  void OnMaul(const MaulEvent& e);
-  void OnWarningRing(const WarningRingEvent& e);
-  void OnCannonFire(const CannonFireEvent& e);
-  void OnSmoke(const SmokeEvent& e);
-  void OnLasso();
-  void OnBugle();
-  void OnFlash(const SimEvent& e);
-  void OnSlowTime();
+  // === HitFeedback.cpp: where shots end, blasts, and what breaks
+  void On(const HitThingEvent& e);
+  void On(const RicochetEvent& e);
+  void On(const StickEvent& e);
+  void On(const ExplosionEvent& e);
+  void On(const FireEvent& e);
+  void On(const PropBreakEvent& e);
+  void On(const FlipEvent& e);
+  void On(const SlipEvent& e);
 
-  // === Happenings.cpp: loot, doors, prizes, people, words in the air, a boss's death
-  void OnPickup(const PickupEvent& e);
-  void OnPropBreak(const PropBreakEvent& e);
-  void OnReveal(const RevealEvent& e);
-  void OnChestOpen(const ChestOpenEvent& e);
-  void OnSecretOpen(const SecretOpenEvent& e);
-  void OnDoorsLock();
-  void OnDoorsOpen();
-  void OnRoomClear();
-  void OnBossDie(const BossDieEvent& e);
-  void OnLegendary(const LegendaryEvent& e);
-  void OnText(const TextEvent& e);
-  void OnFlip(const SimEvent& e);
-  void OnBuy();
-  void OnDenied(const DeniedEvent& e);
-  void OnStable();
-  void OnEncounter(const EncounterEvent& e);
-  void OnSaved(const SavedEvent& e);
-  void OnTravel(const SimEvent& e);
-  void OnBountyCleared();
-  void OnNotice(const NoticeEvent& e);
-  void OnMount(const MountEvent& e);
-  void OnVault(const SimEvent& e);
-  void OnRebake(const RebakeEvent& e);
-  void OnSlip(const SlipEvent& e);
-  void OnHourglass(const HourglassEvent& e);
-  void OnGhostGone(const GhostGoneEvent& e);
-  void OnCart(const CartEvent& e);
+  // === EnemyFeedback.cpp: what enemies and allies do, and their wounds
+  void On(const EnemyShotEvent& e);
+  void On(const ThrowEvent& e);
+  void On(const TelegraphEvent& e);
+  void On(const AlertEvent& e);
+  void On(const BiteEvent& e);
+  void On(const SwipeEvent& e);
+  void On(const SpawnEvent& e);
+  void On(const OrderEvent& e);
+  void On(const EnemyHurtEvent& e);
+  void On(const GoreEvent& e);
+  void On(const GibEvent& e);
+  void On(const ArcEvent& e);
+  void On(const VenomEvent& e);
+  void On(const WrapEvent& e);
+  void On(const EnemyDieEvent& e);
+  void On(const GhostGoneEvent& e);
+
+  // === BossFeedback.cpp: what bosses do, and the warnings on the ground
+  void On(const BossPhaseEvent& e);
+  void On(const ShoutEvent& e);
+  void On(const MaulEvent& e);
+  void On(const DazeEvent& e);
+  void On(const SlamEvent& e);
+  void On(const ShockEvent& e);
+  void On(const RockFallEvent& e);
+  void On(const LandingMarkEvent& e);
+  void On(const WarningRingEvent& e);
+  void On(const LaneEvent& e);
+  void On(const CannonFireEvent& e);
+  void On(const BossDieEvent& e);
+  void On(const BountyClearedEvent& e);
+
+  // === FloorFeedback.cpp: loot, doors, folk, and words in the air
+  void On(const TextEvent& e);
+  void On(const DeniedEvent& e);
+  void On(const NoticeEvent& e);
+  void On(const PickupEvent& e);
+  void On(const LegendaryEvent& e);
+  void On(const ChestOpenEvent& e);
+  void On(const RevealEvent& e);
+  void On(const HourglassEvent& e);
+  void On(const BuyEvent& e);
+  void On(const StableEvent& e);
+  void On(const EncounterEvent& e);
+  void On(const DoorsLockEvent& e);
+  void On(const DoorsOpenEvent& e);
+  void On(const RoomClearEvent& e);
+  void On(const SecretOpenEvent& e);
+  void On(const VaultEvent& e);
+  void On(const RebakeEvent& e);
+  void On(const CartEvent& e);
+  void On(const TravelEvent& e);
+  void On(const SavedEvent& e);
 
  private:
   // === Speech.cpp: text in the world, and where it has room
-  // Shows what somebody says: over his head, or by the boss's health bar if that is his.
+  // Shows what an enemy or ally says: over his head, or by the health bar if he is the boss.
   void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look);
-  // Shows over somebody's head what happens to him. For the rider and his enemies `at` is not used. For anybody else in
-  // view only its height counts. For nobody (id 0), or somebody out of view, the text appears there.
+  // Shows over an owner's head what happens to him. For the player and his enemies `at` is not used. For a person or
+  // thing in view only its height counts. Without an owner (id 0), or with one out of view, the text appears there.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look);
-  void ShowRiderText(std::string_view text, const Effects::TextLook& look);
+  void ShowPlayerText(std::string_view text, const Effects::TextLook& look);
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
   Engine::Rect BodyBox(const Enemy& who) const;
   Engine::Rect OwnerBox(int ownerId, Vec2 at) const;
   void AvoidHud(Spacing& spacing, const Engine::Rect& view) const;
   void AvoidWorld(Spacing& spacing) const;
 
-  // === RiderAttacks.cpp
+  // === WeaponFeedback.cpp
   Effects::Fx& MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, float life);
   void PlayHarmonicaNote();
   void ShowMarkedCard(Vec2 p, int card);
 
-  // === Wounds.cpp
-  Vec2 RestingPlace(const EnemyDieEvent& e) const;
+  // === EnemyFeedback.cpp
   const Enemy* LivingFighter(int id) const;
-  EnemyFigure* FindEnemy(int id) const;  // also finds somebody who has just died
+  EnemyFigure* FindEnemy(int id) const;  // also finds an enemy that has just died
   Vec2 AboveHead(const Enemy& who) const;
-
-  // === Attacks.cpp
   void Recoil(int shooterId);
+  void ShowAlertSign(const Enemy* who, float life);
+  Vec2 RestingPlace(const EnemyDieEvent& e) const;
+
+  // === BossFeedback.cpp
   // A ring on the ground. Its width goes from width.x to width.y, and its colour from the first to the last.
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
-  void ShowAlertSign(const Enemy* who, float life);
 
   PlayerView& playerView;
   Doors& doors;

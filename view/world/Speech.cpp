@@ -13,10 +13,10 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float TextMargin = 0.2f;  // between words and whoever must be seen
+constexpr float TextMargin = 0.2f;  // between words and the one who must be seen
 
-// What it costs a text to cover something. The duelists are the rider and the boss. A text where the rider may step
-// next would soon cover him.
+// What it costs a text to cover something. The duelists are the player and the boss. A text where the player may
+// step next would soon cover him.
 constexpr int DuelistCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, NextStepCost = 3, EnemyCost = 1;
 
 }  // namespace
@@ -31,7 +31,7 @@ void Feedback::ShowText(int ownerId, Vec2 at, std::string_view text, const Effec
   PlaceText(fx.AddText(text, look), ownerId, at);
 }
 
-void Feedback::ShowRiderText(std::string_view text, const Effects::TextLook& look) {
+void Feedback::ShowPlayerText(std::string_view text, const Effects::TextLook& look) {
   ShowText(w->player.id, {}, text, look);
 }
 
@@ -51,7 +51,7 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
     return {body.x, body.y, body.w, AboveHead(*e).y + alertHeight - body.y};
   }
   const Figure* figure = FindVisible(ownerId);
-  // Somebody whose service ended in this tick loses the plate with his name, but his figure still has it from the last
+  // A person whose service ended in this tick loses the plate with his name, but his figure still has it from the last
   // frame.
   const bool noPlate = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == ownerId && n->used; });
   if (!figure || noPlate) return {at.x, at.y, 0, 0};
@@ -109,13 +109,13 @@ static std::vector<Engine::Rect> PlacesAround(const Engine::Rect& owner, Vec2 si
 void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   constexpr float margin = 0.4f, pixel = 1.f / TilePixels;
   constexpr float aboveView = 4.5f;  // an owner who is no further above the view still has his text moved into it
-  constexpr float step = 1.2f;       // of the rider, to any side
+  constexpr float step = 1.2f;       // of the player, to any side
   constexpr float apart = 0.5f;      // side by side, two texts would read as one; and their owners move
-  const bool riders = ownerId == w->player.id;
-  const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), rider = RiderBox();
+  const bool players = ownerId == w->player.id;
+  const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), player = RiderBox();
   const Vec2 size{letters.w + Effects::PlateRim * 2, letters.h + text.vel.y * Effects::RiseTime};
-  // The rider's texts leave room for the boss, all others for the rider.
-  const float avoidedX = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
+  // The player's texts leave room for the boss, all others for the player.
+  const float avoidedX = players && w->boss ? w->boss->pos.x : w->player.pos.x;
   const auto places = PlacesAround(owner, size, letters.h + pixel, TextMargin, owner.Centre().x < avoidedX ? -1 : 1);
 
   const Engine::Rect view = Engine::TheStage().camera.View();
@@ -127,11 +127,12 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
     for (const Engine::Rect& box : fx.TextBoxes(&text)) {
       spacing.Take({box.x - apart, box.y - apart, box.w + 2 * apart, box.h + 2 * apart}, TextCost);
     }
-    if (!riders) spacing.Take({rider.x - step, rider.y - step, rider.w + 2 * step, rider.h + 2 * step}, NextStepCost);
+    if (!players)
+      spacing.Take({player.x - step, player.y - step, player.w + 2 * step, player.h + 2 * step}, NextStepCost);
     best = spacing.Choose(places);
   }
   text.pos = text.words->pos = {best.Centre().x, best.y};
-  text.Follow(riders ? &w->player : static_cast<const Ent*>(LivingFighter(ownerId)));
+  text.Follow(players ? &w->player : static_cast<const Ent*>(LivingFighter(ownerId)));
 }
 
 }  // namespace Dravo::View

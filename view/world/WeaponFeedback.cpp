@@ -10,7 +10,7 @@
 #include "view/world/PlayerView.h"
 #include "view/world/Scenery.h"
 
-// The rider's own shots, blows and reloads.
+// The player's weapons.
 namespace Dravo::View {
 
 namespace {
@@ -60,7 +60,27 @@ Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind,
   return f;
 }
 
-void Feedback::OnShot(const ShotEvent& e) {
+// Each full magazine is a melody of its own.
+void Feedback::PlayHarmonicaNote() {
+  constexpr int scales[][7] = {
+      {0, 2, 4, 5, 7, 9, 11},   // major
+      {0, 2, 3, 5, 7, 8, 10},   // minor
+      {0, 2, 3, 5, 7, 9, 10},   // Dorian
+      {0, 2, 4, 5, 7, 9, 10},   // Mixolydian
+      {0, 2, 3, 5, 7, 8, 11},   // harmonic minor
+      {0, 3, 5, 6, 7, 10, 12},  // blues
+  };
+  const WeaponInst& gun = w->player.Weapon();
+  if (gun.mag >= gun.Cap() - 1 || nextNote >= int(tune.size())) {
+    const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
+    for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;
+    for (int k = int(tune.size()) - 1; k >= 0; k--) std::swap(tune[size_t(k)], tune[size_t(RandomInt(0, k + 1))]);
+    nextNote = 0;
+  }
+  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(nextNote++)]) / 12), 0);
+}
+
+void Feedback::On(const ShotEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.weapon);
   if (!def) return;
   const Vec2 d = e.aim, p = e.muzzle;
@@ -97,7 +117,11 @@ void Feedback::OnShot(const ShotEvent& e) {
   hud.Fired();
 }
 
-void Feedback::OnSlash(const SlashEvent& e) {
+void Feedback::On(const WindupEvent& e) {
+  BlowOf(e.weapon) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
+}
+
+void Feedback::On(const SlashEvent& e) {
   const Vec2 p = e.hands, d = e.aim;
   const Blow blow = BlowOf(e.weapon);
   const bool lance = blow == Blow::Lance;
@@ -134,7 +158,7 @@ void Feedback::OnSlash(const SlashEvent& e) {
   hud.Fired();
 }
 
-void Feedback::OnMeleeHit(const MeleeHitEvent& e) {
+void Feedback::On(const MeleeHitEvent& e) {
   const Blow blow = BlowOf(e.weapon);
   const bool parries = e.what == MeleeHitEvent::Parries;
   Snd::Play(parries ? "MeleeParry" : BlowLooks[int(blow)].hit, 1, Random(0.92f, 1.08f));
@@ -146,36 +170,72 @@ void Feedback::OnMeleeHit(const MeleeHitEvent& e) {
   fx.Play(e.at, "fx_spark", {.frames = 4, .life = 0.12f, .order = TopFxOrder, .scale = bang ? 3.f : 2.f});
 }
 
-void Feedback::OnBell() {
+void Feedback::On(const BellEvent&) {
   Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
 }
 
-void Feedback::OnReload() {
+void Feedback::On(const FullEvent&) {
+  Snd::Play("Charge_full", 0.7f, 1, 0);
+  fx.Flash(w->player.Hand(), 1.6f, {1, 1, 1, 0.55f}, 0.14f);
+}
+
+void Feedback::On(const RecoilEvent& e) {
+  feel.Kick(e.dir * 0.3f);
+  feel.Shake(0.3f);
+  fx.Dust(e.at, 4, 1, -e.dir);
+}
+
+void Feedback::On(const OverheatEvent& e) {
+  const Vec2 p = e.at;
+  Snd::Play("Fail", 0.6f, 0.8f);
+  Snd::Play("ReloadClick", 0.7f, 0.7f);
+  ShowPlayerText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}});
+  for (int i = 0; i < 8; i++) {
+    fx.Puff(p + Up * 0.5f + e.aim * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
+            {.life = 0.8f,
+             .vel = Up * Random(1, 2.2f) + Disc() * 0.6f,
+             .startScale = 0.5f,
+             .endScale = 1.4f,
+             .order = TopFxOrder});
+  }
+}
+
+void Feedback::On(const DryEvent&) {
+  Snd::Play("Dry", 0.6f, 1, 0.05f);
+  ShowPlayerText("Out of ammo", {.color = {0.9f, 0.6f, 0.5f, 1}, .life = 0.7f});
+}
+
+void Feedback::On(const SwapEvent&) {
+  Snd::Play("Swap", 0.7f, 1, 0.06f);
+  playerView.SpinsGun(0.18f);
+}
+
+void Feedback::On(const ReloadEvent&) {
   Snd::Play("ReloadClick", 0.7f);
   for (int i = 0; i < 2; i++) fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
 }
 
-void Feedback::OnPerfectReload() {
+void Feedback::On(const PerfectReloadEvent&) {
   Snd::Play("Perfect", 0.9f);
   playerView.SpinsGun(0.35f);
-  ShowRiderText("Perfect reload!", {.color = {1, 0.85f, 0.3f, 1}, .life = 0.8f});
+  ShowPlayerText("Perfect reload!", {.color = {1, 0.85f, 0.3f, 1}, .life = 0.8f});
   fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
-void Feedback::OnReloadFail() {
+void Feedback::On(const ReloadFailEvent&) {
   Snd::Play("Fail", 0.5f, 1.4f);
-  ShowRiderText("Fumbled!", {.color = {0.9f, 0.5f, 0.4f, 1}, .life = 0.7f});
+  ShowPlayerText("Fumbled!", {.color = {0.9f, 0.5f, 0.4f, 1}, .life = 0.7f});
 }
 
-void Feedback::OnDice(const DiceEvent& e) {
+void Feedback::On(const DiceEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
   const int die = Clamp(e.number, 1, 6);
   const std::string text = std::string(faces[die - 1]) + (die == 6 ? "  x3" : die == 1 ? "  x0.5" : "");
-  ShowRiderText(text, {.color = die >= 5   ? Color{1, 0.85f, 0.3f, 1}
-                                : die <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
-                                           : Color{},
-                       .size = 1.1f,
-                       .life = 0.7f});
+  ShowPlayerText(text, {.color = die >= 5   ? Color{1, 0.85f, 0.3f, 1}
+                                 : die <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
+                                            : Color{},
+                        .size = 1.1f,
+                        .life = 0.7f});
 }
 
 void Feedback::ShowMarkedCard(Vec2 p, int card) {
@@ -192,87 +252,27 @@ void Feedback::ShowMarkedCard(Vec2 p, int card) {
   fx.Flash(p, 2.2f, card >= 0 && card < 4 ? glow[card] : Color{1, 0.82f, 0.38f, 0.6f}, 0.18f);
 }
 
-void Feedback::OnPlayingCard(const PlayingCardEvent& e) {
+void Feedback::On(const PlayingCardEvent& e) {
   if (e.marked) return ShowMarkedCard(e.at, e.card);
   Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
 }
 
-void Feedback::OnMirrorShot(const SimEvent& e) {
-  Snd::Play("CylinderClose", 1, 1.4f);
-  ShowRiderText("Pocket Mirror!", {.color = {0.8f, 0.85f, 1, 1}});
-  fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
-}
-
-void Feedback::OnOverheat(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  Snd::Play("Fail", 0.6f, 0.8f);
-  Snd::Play("ReloadClick", 0.7f, 0.7f);
-  ShowRiderText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}});
-  for (int i = 0; i < 8; i++) {
-    fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
-            {.life = 0.8f,
-             .vel = Up * Random(1, 2.2f) + Disc() * 0.6f,
-             .startScale = 0.5f,
-             .endScale = 1.4f,
-             .order = TopFxOrder});
-  }
-}
-
-void Feedback::OnDry() {
-  Snd::Play("Dry", 0.6f, 1, 0.05f);
-  ShowRiderText("Out of ammo", {.color = {0.9f, 0.6f, 0.5f, 1}, .life = 0.7f});
-}
-
-void Feedback::OnSwap() {
-  Snd::Play("Swap", 0.7f, 1, 0.06f);
-  playerView.SpinsGun(0.18f);
-}
-
-void Feedback::OnPokerHand(const PokerHandEvent& e) {
+void Feedback::On(const PokerHandEvent& e) {
   hud.PokerHand(e.name, Art::ColorOf(e.color));
 }
 
-void Feedback::OnGraze() {
+void Feedback::On(const MirrorShotEvent& e) {
+  Snd::Play("CylinderClose", 1, 1.4f);
+  ShowPlayerText("Pocket Mirror!", {.color = {0.8f, 0.85f, 1, 1}});
+  fx.Flash(e.at + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
+}
+
+void Feedback::On(const GrazeEvent&) {
   Snd::Play("Perfect", 1, 0.8f);
-  ShowRiderText("x3", {.color = {1, 0.8f, 0.3f, 1}, .size = 1.2f, .life = 0.8f});
+  ShowPlayerText("x3", {.color = {1, 0.8f, 0.3f, 1}, .size = 1.2f, .life = 0.8f});
   feel.SlowMo(0.25f, 0.4f);
   fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
-}
-
-void Feedback::OnWindup(const WindupEvent& e) {
-  BlowOf(e.weapon) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
-}
-
-void Feedback::OnFull() {
-  Snd::Play("Charge_full", 0.7f, 1, 0);
-  fx.Flash(w->player.Hand(), 1.6f, {1, 1, 1, 0.55f}, 0.14f);
-}
-
-void Feedback::OnRecoil(const SimEvent& e) {
-  feel.Kick(e.dir * 0.3f);
-  feel.Shake(0.3f);
-  fx.Dust(e.pos, 4, 1, -e.dir);
-}
-
-// Each full magazine is a melody of its own.
-void Feedback::PlayHarmonicaNote() {
-  constexpr int scales[][7] = {
-      {0, 2, 4, 5, 7, 9, 11},   // major
-      {0, 2, 3, 5, 7, 8, 10},   // minor
-      {0, 2, 3, 5, 7, 9, 10},   // Dorian
-      {0, 2, 4, 5, 7, 9, 10},   // Mixolydian
-      {0, 2, 3, 5, 7, 8, 11},   // harmonic minor
-      {0, 3, 5, 6, 7, 10, 12},  // blues
-  };
-  const WeaponInst& gun = w->player.Weapon();
-  if (gun.mag >= gun.Cap() - 1 || nextNote >= int(tune.size())) {
-    const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
-    for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;
-    for (int k = int(tune.size()) - 1; k >= 0; k--) std::swap(tune[size_t(k)], tune[size_t(RandomInt(0, k + 1))]);
-    nextNote = 0;
-  }
-  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(nextNote++)]) / 12), 0);
 }
 
 }  // namespace Dravo::View
