@@ -36,7 +36,7 @@
 namespace Dravo::View {
 struct Peek {
   WorldView& view;
-  SpriteItem Body(int id) const { return View::Body(*view.figures.Find(id)); }
+  SpriteItem Body(int id) const { return View::Body(*view.frame.figures.Find(id)); }
 };
 }  // namespace Dravo::View
 

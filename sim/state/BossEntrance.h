@@ -6,10 +6,10 @@ namespace Dravo::Sim {
 // moments, in seconds that are left. Until it is 0 the player, his bull and dog, allies, enemies and the things that
 // relics throw stand still; all else goes on (Tick.cpp).
 struct BossEntrance {
-  // --- Every boss. SpawnBoss begins it, view/shell/BossEntrance.cpp moves the camera and shows his card, and Foes.cpp
-  // draws his gestures
+  // --- Every boss. SpawnBoss begins it, view/shell/GameRootBossEntrance.cpp moves the camera and shows his card, and
+  // EnemyView.cpp draws his gestures
   static constexpr float Lasts = 2.6f;      // first he falls from above; the camera turns to him, and his card opens
-  static constexpr float FallTime = 0.45f;  // the fall; the screen shows only the end of it (Foes.cpp)
+  static constexpr float FallTime = 0.45f;  // the fall; the screen shows only the end of it (EnemyView.cpp)
   // He lands and stamps his feet. In the tutorial, where enemies are slower, he lands later.
   static constexpr float Lands = Lasts - FallTime;
   static constexpr float CallsOut = Lasts - 1.2f;  // he makes a gesture as if he called for help; none comes

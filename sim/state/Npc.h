@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 // A Traveler comes on a horse or a coach; a Mount is a horse whose rider has got off.
 enum class Creature { Thing, Person, Horse, Mount, Cow, Pig, Hen, Traveler };
 
-// What a person does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
+// What a person does with his hands in a house. What each looks like stands in view/world/ActsIndoors.cpp.
 enum class Doing {
   None,  // he is outdoors
   Idle,

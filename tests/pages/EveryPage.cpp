@@ -239,7 +239,7 @@ struct Album : GameRoot {
 
   // Nothing moves from now on, so it stays offered.
   void Offer(const char* prompt) {
-    feel.hitStop = 1;
+    shown.feel.hitStop = 1;
     world->prompt = prompt;
     world->player.trigger->perfectBuff = true;
   }
@@ -368,7 +368,7 @@ std::vector<Scene> Everything() {
          a.Narrate("");
          a.Trail();
          a.state = GameRoot::State::Route;
-         a.stopsToPick = {Content::Route(1).front()};
+         a.session.stopsToPick = {Content::Route(1).front()};
          a.world->run.bountyDone = true;
          a.OpenRoute();
        },
@@ -376,7 +376,7 @@ std::vector<Scene> Everything() {
       {"trail forks",
        [](Album& a) {
          a.world->run.bounty = Content::BiomeByKey("canyon").boss;
-         a.stopsToPick = Content::Route(1);
+         a.session.stopsToPick = Content::Route(1);
          a.OpenRoute();
        },
        2},

@@ -517,7 +517,7 @@ TEST(Signs, AShotBreaksWhatOneSeesOfAThing) {
       const Vec2 side = sides[size_t(shot) % std::size(sides)];
       if (now == 0) {
         w.player.pos = middle + side;
-        p.camPos = w.player.Hand();
+        p.shown.camPos = w.player.Hand();
         w.player.weapons = {WeaponInst(Content::Weapon("st_betsy"))};  // shoots straight
         thing = AddProp(w, row.thing, middle);
         whole = thing->hp;

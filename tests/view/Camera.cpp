@@ -49,7 +49,7 @@ TEST(Camera, LooksAtTheFirstOfWhatThereIs) {
        Vec2{10, -5.5f} * 0.85f},
       {"a focus",
        [](Play& p) {
-         p.feel.Focus(p.world->player.pos + Vec2{0, 8}, 99);
+         p.shown.feel.Focus(p.world->player.pos + Vec2{0, 8}, 99);
        },
        Vec2{0, 8.5f} * 0.8f},
   };

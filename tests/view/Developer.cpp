@@ -37,7 +37,7 @@ TEST(Developer, JumpsFromTownToABoss) {
         p.StartBossEntrance(Dravo::Sim::Content::Enemy("boss_general"), {500, 500});
         return p.DevJump("desert", "", false, "");
       case 22:
-        EXPECT_LT(Dravo::Sim::Dist(p.camPos, p.world->player.pos), 1);
+        EXPECT_LT(Dravo::Sim::Dist(p.shown.camPos, p.world->player.pos), 1);
         p.world->playerDead = true;
         return Tap(Engine::Key::F10);
       case 24:

@@ -76,7 +76,7 @@ TEST(Front, EachDeviceLeadsFromTheSplashIntoTheFirstRide) {
   for (const auto& device : devices) {
     Play play;
     play.start = [](Play& p) {
-      static_cast<Session&>(p) = Session{};
+      p.ReplaceWorld(nullptr);
       p.state = GameRoot::State::Title;
       p.pages->CloseAll();
       p.OpenSplash();
@@ -145,7 +145,7 @@ TEST(Front, TheTapThatChoosesAWayDoesNotSkipTheRide) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 2) {
       p.state = GameRoot::State::Route;
-      p.stopsToPick = Dravo::Sim::Content::Route(1);
+      p.session.stopsToPick = Dravo::Sim::Content::Route(1);
       p.OpenRoute();
     }
     if (frame == 20) {

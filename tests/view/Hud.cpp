@@ -60,7 +60,7 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
       stopped = p.world->time;
       room = p.world->curRoom;
       dynamite = p.world->player.dynamite;
-      p.feel.HitStop(0.2f), p.feel.SlowMo(0.2f, 0.5f);
+      p.shown.feel.HitStop(0.2f), p.shown.feel.SlowMo(0.2f, 0.5f);
       Engine::Send(Engine::Key::Q, true);
       Engine::Send(Engine::Key::Q, false);
     }
@@ -71,7 +71,7 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
     }
     if (frame == 230) {
       EXPECT_EQ(p.world->time, stopped);
-      EXPECT_LE(std::max(p.feel.hitStop, p.feel.slowMoT), 0);  // those are over by then
+      EXPECT_LE(std::max(p.shown.feel.hitStop, p.shown.feel.slowMoT), 0);  // those are over by then
       EXPECT_NE(p.world->map->RoomAt(p.world->player.pos), room);
       Engine::Send(Engine::Key::Tab, false);
     }
@@ -206,7 +206,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
         }
       }
       // They run all over the picture; the world stands, so that all else stays as it is. The camera follows a boss.
-      p.feel.hitStop = 1;
+      p.shown.feel.hitStop = 1;
       p.world->prompt = "[E] Flip the table for cover";
       for (size_t i = 0; i < p.world->enemies.size(); i++) {
         if (p.world->enemies[i] == p.world->boss) continue;
@@ -225,7 +225,7 @@ TEST(GameHud, APromptFitsItsBoardInTheWordsOfEveryDevice) {
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
     p.world->prompt = "[Right click] Ride the cart";
-    p.feel.hitStop = 1;  // the world would take it back
+    p.shown.feel.hitStop = 1;  // the world would take it back
     if (frame == 5 || frame == 25) frame == 5 ? Engine::SendSticks({1, 0}, {}) : Engine::SendSticks({}, {});
     if (frame == 26) Tap(Engine::Key::Left);
     if (frame != 20 && frame != 40) return;
@@ -274,7 +274,7 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
     size_t next = 0;  // of all enemies, four times each
     play.frame = [&](Play& p) {
       World& w = *p.world;
-      p.feel.hitStop = 1;
+      p.shown.feel.hitStop = 1;
       for (Engine::Canvas* canvas : Engine::Canvases()) {
         if (canvas->root.name != "HUD" || !w.boss) continue;
         const std::string& name = w.boss->def->name;
@@ -378,7 +378,7 @@ TEST(GameHud, APhoneShowsWhatEveryItemDoes) {
   };
   play.frame = [&](Play& p) {
     if (!p.world) return;
-    p.feel.hitStop = 1;
+    p.shown.feel.hitStop = 1;
     if (!find) find = SpawnItem(*p.world, finds[0], p.world->player.pos);
     if (next > 0) {
       const ItemText about = Describe(find->itemKind, find->itemId);

@@ -91,8 +91,7 @@ TEST(Pages, AForfeitAfterDeathCountsAsDeath) {
 TEST(Pages, SettingsOpenWithoutAWorld) {
   Play play;
   play.frame = [&](Play& p) {
-    if (Engine::FrameNumber() == 5)
-      p.state = GameRoot::State::Title, static_cast<Session&>(p) = Session{}, p.OpenSettings();
+    if (Engine::FrameNumber() == 5) p.state = GameRoot::State::Title, p.ReplaceWorld(nullptr), p.OpenSettings();
     if (Engine::FrameNumber() == 10) Tap(Key::Escape);
   };
   play.end = [](Play& p) { EXPECT_TRUE(p.pages->Empty()); };

@@ -147,7 +147,7 @@ TEST(Presses, AShotIsFiredHoweverShortThePress) {
       if (now == 0) {
         Arm(p, "pepperbox");
         shots = p.ConstWorld().run.shotsFired;
-        p.feel.HitStop(0.13f);
+        p.shown.feel.HitStop(0.13f);
       }
       if (now == press) pull(true);
       if (now == press + length) pull(false);
@@ -536,7 +536,7 @@ TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
           rider.utility = &Sim::Content::Utilities.front();
           rider.utilCharge = rider.utility->rooms;
           from = p.world->run.path.back();
-          p.stopsToPick = Sim::Content::Route(1);
+          p.session.stopsToPick = Sim::Content::Route(1);
           p.state = GameRoot::State::Route;
           p.PickRoute(0);
         }

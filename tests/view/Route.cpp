@@ -23,9 +23,9 @@ void Choose(bool pad) {
     if (frame == 10) {
       p.progress.beaten = {"boss_bandit"};
       p.state = GameRoot::State::Route;
-      p.stopsToPick = Dravo::Sim::Content::Route(1);
-      ASSERT_EQ(p.stopsToPick.size(), 2u);
-      RoutePage::Offer offer{.stops = p.stopsToPick};
+      p.session.stopsToPick = Dravo::Sim::Content::Route(1);
+      ASSERT_EQ(p.session.stopsToPick.size(), 2u);
+      RoutePage::Offer offer{.stops = p.session.stopsToPick};
       p.pages->Open<RoutePage>(p.progress, offer, [&](int way) { picked++, last = way; });
     }
     if (frame == 15 || frame == 75 || frame == 83) take();
@@ -60,8 +60,8 @@ TEST(Route, ASingleWayStaysChosen) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 5) {
       p.state = GameRoot::State::Route;
-      p.stopsToPick = {Dravo::Sim::Content::Route(1).front()};
-      RoutePage::Offer offer{.stops = p.stopsToPick};
+      p.session.stopsToPick = {Dravo::Sim::Content::Route(1).front()};
+      RoutePage::Offer offer{.stops = p.session.stopsToPick};
       p.pages->Open<RoutePage>(p.progress, offer, [&](int) { picked++; });
     }
     if (frame > 10 && frame < 50) Engine::SendMouse({frame % 2 ? 5.f : 290.f, 110});

@@ -177,7 +177,7 @@ TEST(Runs, NoWayIsTakenTwice) {
     EXPECT_EQ(p.world->serial, here);
     EXPECT_EQ(p.world->run.floor, floor);
     p.state = GameRoot::State::Route;
-    p.stopsToPick = NextBiomes(*p.world);
+    p.session.stopsToPick = NextBiomes(*p.world);
     p.PickRoute(99);
     EXPECT_EQ(p.state, GameRoot::State::Route);
     p.PickRoute(0);

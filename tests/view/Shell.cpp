@@ -34,7 +34,7 @@ TEST(Shell, TimeNeverCatchesUpAndStandsStillInAPause) {
   Play held;
   float before = 0;
   held.frame = [&](Play& p) {
-    if (Engine::FrameNumber() == 10) before = p.world->time, p.feel.HitStop(0.3f);
+    if (Engine::FrameNumber() == 10) before = p.world->time, p.shown.feel.HitStop(0.3f);
     if (Engine::FrameNumber() == 25) {
       EXPECT_EQ(p.world->time, before);
       p.OpenPause();

@@ -44,10 +44,10 @@ namespace Dravo::View {
 struct Peek {
   WorldView& view;
 
-  const Figure& Of(const Ent& e) const { return *view.figures.Find(e.id); }
-  float Recoil(const Enemy& e) const { return view.figures.Find<EnemyFigure>(e.id)->recoil; }
-  Vec2 At(int id) const { return view.figures.Find(id)->at; }
-  bool Shows(const Ent& e) const { return view.figures.Find(e.id); }
+  const Figure& Of(const Ent& e) const { return *view.frame.figures.Find(e.id); }
+  float Recoil(const Enemy& e) const { return view.frame.figures.Find<EnemyFigure>(e.id)->recoil; }
+  Vec2 At(int id) const { return view.frame.figures.Find(id)->at; }
+  bool Shows(const Ent& e) const { return view.frame.figures.Find(e.id); }
   const SpriteItem& Hand() const { return view.playerView.hand; }
   const SpriteItem& OtherHand() const { return view.playerView.otherHand; }
   std::array<const SpriteItem*, 2> StoreFront() const {
@@ -76,11 +76,11 @@ struct Peek {
   }
   const auto* Written(std::string_view words) const {
     const auto fx =
-        std::ranges::find_if(view.fx.live, [&](const auto& f) { return f.words && f.words->text == words; });
-    return fx == view.fx.live.end() ? nullptr : &*fx;
+        std::ranges::find_if(view.frame.fx.live, [&](const auto& f) { return f.words && f.words->text == words; });
+    return fx == view.frame.fx.live.end() ? nullptr : &*fx;
   }
   size_t Numbers() const {
-    return size_t(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.number; }));
+    return size_t(std::ranges::count_if(view.frame.fx.live, [](const auto& fx) { return fx.number; }));
   }
   // Where walls hide the floor, in the world's pixels from a lower-left corner on.
   static std::vector<bool> WallsIn(const Ground& ground, int left, int low, int side) {
@@ -100,20 +100,20 @@ struct Peek {
   }
   static int DarkAt(const Fog& fog, int key) { return fog.pixels[size_t(key)].a; }
   int Marked() const {
-    return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.alert; }));
+    return int(std::ranges::count_if(view.frame.fx.live, [](const auto& fx) { return fx.alert; }));
   }
-  size_t Effects() const { return view.fx.live.size(); }
+  size_t Effects() const { return view.frame.fx.live.size(); }
   double Time() const { return view.frame.time; }
   std::vector<float> MarkAges() const {  // of a blow that comes
     std::vector<float> ages;
-    for (const auto& fx : view.fx.live) {
+    for (const auto& fx : view.frame.fx.live) {
       if (fx.warning) ages.push_back(fx.age);
     }
     return ages;
   }
   bool Sorted() const {
     std::vector<int> ids;
-    for (const auto& [id, actor] : view.figures) ids.push_back(id);
+    for (const auto& [id, actor] : view.frame.figures) ids.push_back(id);
     return std::is_sorted(ids.begin(), ids.end());
   }
 };
@@ -983,7 +983,7 @@ TEST(WorldView, WhoHasAJobInTownIsSeenAtIt) {
         const Pose pose = ChorePose({worker, p.view->Fx(), 1, 0, 5, wait, clock, lastAct});
         const bool throwsGrain = wait > 0;
         EXPECT_TRUE(throwsGrain || !pose.hand.picture.empty())
-            << worker.chore << " is no job in view/world/ChoreActs.cpp";
+            << worker.chore << " is no job in view/world/ActsChores.cpp";
       }
     }
     EXPECT_GE(jobs.size(), 20u);

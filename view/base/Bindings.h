@@ -5,15 +5,15 @@
 #include "engine/Input.h"
 
 // The keys of the actions in a fight, and the gamepad's buttons that do the same. Only moving, aiming and the change of
-// weapon are not here but in Driver.cpp. The rules' prompts and resources/tutorial.txt name keys, too; Words.h puts the
-// button's symbol in a key's place while a gamepad is in use.
+// weapon are not here but in GameRootDriver.cpp. The rules' prompts and resources/tutorial.txt name keys, too; Words.h
+// puts the button's symbol in a key's place while a gamepad is in use.
 namespace Dravo::View {
 
 struct Binding {
   const char* keyName;
   std::string_view buttonName;  // as Words.cpp names the symbol of `button`
   Engine::PadButton button;
-  std::optional<Engine::Key> key = {};  // none: it is a button of the mouse, which Driver.cpp reads
+  std::optional<Engine::Key> key = {};  // none: it is a button of the mouse, which GameRootDriver.cpp reads
 
   bool Pressed() const { return (key && Engine::Pressed(*key)) || Engine::Pressed(button); }
   bool Held() const { return (key && Engine::Held(*key)) || Engine::Held(button); }

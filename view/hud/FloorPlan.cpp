@@ -1,3 +1,5 @@
+#include "view/hud/FloorPlan.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -11,7 +13,6 @@
 #include "sim/state/WorldState.h"
 #include "view/base/Touch.h"
 #include "view/base/Words.h"
-#include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {

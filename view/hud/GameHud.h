@@ -1,7 +1,13 @@
 #pragma once
 #include <array>
 
-#include "view/hud/Parts.h"
+#include "view/hud/FloorPlan.h"
+#include "view/hud/Gear.h"
+#include "view/hud/Messages.h"
+#include "view/hud/Surroundings.h"
+#include "view/hud/Tasks.h"
+#include "view/hud/Vitals.h"
+#include "view/hud/WeaponPanels.h"
 
 namespace Dravo::View {
 

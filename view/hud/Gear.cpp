@@ -1,3 +1,5 @@
+#include "view/hud/Gear.h"
+
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -10,7 +12,9 @@
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
 #include "view/base/Touch.h"
-#include "view/hud/Parts.h"
+#include "view/hud/FloorPlan.h"
+#include "view/hud/Vitals.h"
+#include "view/hud/WeaponPanels.h"
 
 namespace Dravo::View::HudParts {
 

@@ -9,8 +9,8 @@
 #include "view/base/Common.h"
 
 // What lies over the game while it is played. The world's view knows only this header, and tests hand it an empty
-// Hud. GameHud.h is the real one, put together from the parts of Parts.h. TouchPad.h holds the controls
-// on a phone, which the shell reads like a device.
+// Hud. GameHud.h is the real one, put together from the other files of this folder. TouchPad.h holds the controls on a
+// phone, which the shell reads like a device.
 //
 // What must hold:
 // - The HUD only reads the world. What the player does on it, such as to pick a room on the map, waits in a field until

@@ -1,8 +1,9 @@
+#include "view/hud/Messages.h"
+
 #include <algorithm>
 
 #include "engine/App.h"
 #include "sim/state/WorldState.h"
-#include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {

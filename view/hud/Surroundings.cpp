@@ -1,3 +1,5 @@
+#include "view/hud/Surroundings.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -11,8 +13,8 @@
 #include "sim/state/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/base/Words.h"
-#include "view/hud/Parts.h"
 #include "view/hud/Places.h"
+#include "view/hud/Vitals.h"
 
 namespace Dravo::View::HudParts {
 

@@ -1,3 +1,5 @@
+#include "view/hud/Tasks.h"
+
 #include <algorithm>
 #include <map>
 #include <utility>
@@ -14,7 +16,6 @@
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
-#include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {

@@ -24,7 +24,7 @@ class TouchPad {
   std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels
 
   Vec2 move;            // up to 1 long
-  Vec2 aimDir{1, 0};    // where the rider aims: as the stick points, until TouchInput.cpp turns it to a target
+  Vec2 aimDir{1, 0};    // where the rider aims: as the stick points, until GameRootInput.cpp turns it to a target
   Vec2 cursor{-1, -1};  // for free aim, in pixels of the screen; below 0: not placed yet
   bool fire = false;    // held
 
@@ -36,7 +36,7 @@ class TouchPad {
   };
   Presses pressed;
 
-  // --- TouchEditor.cpp: the player puts the controls where his thumbs want them
+  // --- TouchPadEditor.cpp: the player puts the controls where his thumbs want them
   void BeginEdit(std::function<void()> done);
   void EndEdit();  // and stores where everything lies now
 

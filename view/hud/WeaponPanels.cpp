@@ -1,3 +1,5 @@
+#include "view/hud/WeaponPanels.h"
+
 #include <array>
 #include <cmath>
 
@@ -9,8 +11,8 @@
 #include "sim/state/TriggerState.h"
 #include "sim/state/WorldState.h"
 #include "view/base/Words.h"
-#include "view/hud/Parts.h"
 #include "view/hud/Places.h"
+#include "view/hud/Vitals.h"
 
 namespace Dravo::View::HudParts {
 

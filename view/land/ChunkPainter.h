@@ -27,7 +27,7 @@ class ChunkPainter {
   static constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
   using Tone = Ground::Tone;
 
-  // === Chunk.cpp: the order of painting, which pictures a tile shows, and where its corners are cut off
+  // === ChunkPainter.cpp: the order of painting, which pictures a tile shows, and where its corners are cut off
   bool IsVoid(int x, int y) const { return g.VisibleTile(x, y) == Tile::Void; }
   bool IsFloor(int x, int y) const { return g.VisibleTile(x, y) == Tile::Floor; }
   bool IsWall(int x, int y) const {
@@ -71,7 +71,7 @@ class ChunkPainter {
   // off, 0 outside of all such corners. Sets `which` to the index of the corner.
   static float CornerDistance(const Corners& corners, int px, int py, int& which);
 
-  // === ChunkFloor.cpp: floor, and all that lies on it
+  // === ChunkPainterFloor.cpp: floor, and all that lies on it
   struct FloorTile;
   void PaintFloor(int tx, int ty, uint32_t seed) const;
   void PaintDecal(int tx, int ty, uint32_t seed, const Tone& tone) const;
@@ -93,7 +93,7 @@ class ChunkPainter {
   struct WallsAround;
   WallsAround FindWallsAround(int x, int y) const;
 
-  // === ChunkWalls.cpp: the faces, tops and cracks of walls
+  // === ChunkPainterWalls.cpp: the faces, tops and cracks of walls
   struct WallTile;
   struct FaceEdges {
     bool jutLeft = false, jutRight = false;  // another wall juts out beside the face
@@ -115,8 +115,8 @@ class ChunkPainter {
   void PaintWallEnd(int tx, int ty) const;
   void PaintCrown(int tx, int ty) const;
 
-  // === ChunkRelief.cpp: on a ride, the thickness of walls and the shade that they throw. Both follow from a map of
-  // what each pixel shows, in the chunk and in the tiles around it.
+  // === ChunkPainterRelief.cpp: on a ride, the thickness of walls and the shade that they throw. Both follow from a map
+  // of what each pixel shows, in the chunk and in the tiles around it.
   enum Surface : uint8_t { LandSurface, FloorSurface, WallFace, WallTop };
   using SurfaceMap = std::vector<Surface>;
   // Tiles on each side of the chunk that can shade it, and the width of the map of surfaces in pixels.

@@ -35,14 +35,14 @@ class AlmanacPage : public Page {
 
   // The functions that add the content of a tab return how high that content is.
 
-  // --- AlmanacItems.cpp
+  // --- AlmanacPageItems.cpp
   float AddItems(Engine::Node& list);
   // Adds a group of items at y and returns where it ends.
   float AddGroup(Engine::Node& list, float y, std::vector<Entry> entries, Engine::Vec2 slotSize);
   void AddSlot(Engine::Node& list, const Entry& entry, const UiKit::Spot& spot);
   std::string HowUnlocked(const Entry& entry) const;
 
-  // --- AlmanacRecords.cpp
+  // --- AlmanacPageRecords.cpp
   float AddEnemies(Engine::Node& list) const;
   float AddBosses(Engine::Node& list) const;
   float AddLogbook(Engine::Node& list) const;
@@ -50,7 +50,7 @@ class AlmanacPage : public Page {
   bool Met(const EnemyDef& who) const;
   std::string StopName(const BiomeDef& stop) const;  // question marks until the player has been there
 
-  // --- AlmanacStops.cpp
+  // --- AlmanacPageStops.cpp
   float AddTrail(Engine::Node& list);
   void AddStopNotes(Engine::Node& paper) const;
   static inline std::string selectedStop;

@@ -44,8 +44,8 @@ void GameRoot::On(const NarrateEvent& e) {
 
 // The page opens at once, or after the talk (in Frame).
 void GameRoot::On(const TownMenuEvent& e) {
-  townPage = [this, page = e.page, house = e.house] { OpenTownPage(page, house); };
-  if (!talk->open) std::exchange(townPage, nullptr)();
+  session.townPage = [this, page = e.page, house = e.house] { OpenTownPage(page, house); };
+  if (!talk->open) std::exchange(session.townPage, nullptr)();
 }
 
 // Nothing opens during a talk: then the player has to step off the trail and onto it again.

@@ -26,6 +26,16 @@ using Engine::PadButton;
 GameRoot::GameRoot() = default;
 GameRoot::~GameRoot() = default;
 
+const WorldState& GameRoot::ConstWorld() const {
+  return *world;
+}
+
+void GameRoot::ReplaceWorld(std::unique_ptr<World> next) {
+  session = {};
+  shown = {};
+  world = std::move(next);
+}
+
 // Throws if the table is missing: without it a seed would give other floors.
 static std::string_view PropTable(std::string_view name) {
   const std::string_view table = Engine::FindBytes(name);
@@ -48,7 +58,7 @@ void GameRoot::Start() {
   Content::Dress(Art::HasPictures);
   hud = std::make_unique<GameHud>();
   hud->Show(false);
-  view = std::make_unique<WorldView>(feel, *hud);
+  view = std::make_unique<WorldView>(shown.feel, *hud);
   pages = std::make_unique<Pages>();
   talk = std::make_unique<TalkBox>();
   unlocks = std::make_unique<UnlockBox>();
@@ -77,8 +87,8 @@ void GameRoot::Frame() {
       AdvanceWorld(dt);
     }
   }
-  if (townPage && !talk->open) {
-    std::exchange(townPage, nullptr)();
+  if (session.townPage && !talk->open) {
+    std::exchange(session.townPage, nullptr)();
     pages->Top()->followsTalk = true;
   }
   ShowUnlocks(dt);
@@ -89,12 +99,12 @@ void GameRoot::Frame() {
   UpdateCamera(dt);
   iris->Update(dt);
   if (world) {
-    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * feel.Pace());
+    view->Sync(Paused() || shown.feel.hitStop > 0 ? 0 : dt * shown.feel.Pace());
     UpdateHud();
     if (SeeWorld(progress, *world)) SaveMarks(progress);
   }
   if (std::exchange(saveProgressSoon, false)) SaveProgress(progress);
-  music.Update(state == State::Play && !Paused() ? world.get() : nullptr, dt);
+  shown.music.Update(state == State::Play && !Paused() ? world.get() : nullptr, dt);
   Snd::Update(dt);
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }
@@ -109,7 +119,8 @@ void GameRoot::AutoPress() {
   if (state == State::End && Engine::Now() < endShownAt + LastPageTime) return;
   Key key = Key::E;
   if (page && state == State::Play) key = Key::Escape;
-  if (page && state == State::Route) key = Key(int(Key::Digit1) + Engine::RandomInt(0, int(stopsToPick.size())));
+  if (page && state == State::Route)
+    key = Key(int(Key::Digit1) + Engine::RandomInt(0, int(session.stopsToPick.size())));
   if (page && state == State::End) key = Key::R;
   Engine::Send(key, true);
   Engine::Send(key, false);

@@ -30,15 +30,15 @@ class WorldView;
 // .cpp file with the code of what stands below it. Tests and tools use only what is public.
 //
 // One part of the game owns the input at a time: an announcement, the developer panel, the top page, the map, the
-// dialogue, a boss's card or the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a
-// press. The simulation runs in ticks of a 60th of a second, as many as fit into the frame; after each, HandleEvent
-// handles its events. Then everything is drawn as it is now.
+// dialogue, a boss's card or the rider (CurrentOwner, in GameRootDriver.cpp); the engine's Input.h tells what that
+// means for a press. The simulation runs in ticks of a 60th of a second, as many as fit into the frame; after each,
+// HandleEvent handles its events. Then everything is drawn as it is now.
 //
 // What must hold:
 // - Handling an event can replace `world` or leave it null: read it again afterwards.
 // - What the player earns is stored in the frame in which it happens, not when the ride ends: he may quit at any time.
 // - HUD, world view and pages get data and callbacks, never this object.
-class GameRoot : public Engine::Game, public Session {
+class GameRoot : public Engine::Game {
  public:
   GameRoot();
   ~GameRoot() override;
@@ -56,6 +56,12 @@ class GameRoot : public Engine::Game, public Session {
   };
   State state = State::Title;
 
+  std::unique_ptr<World> world;  // none on the title page
+  Session session;               // both are reset with the world (ReplaceWorld), and `shown` with each floor
+  ShownFloor shown;
+  const WorldState& ConstWorld() const;  // files that only read the world do not need World.h, and compile less often
+  void ReplaceWorld(std::unique_ptr<World> next);
+
   Progress progress;
   std::unique_ptr<Hud> hud;
   std::unique_ptr<WorldView> view;
@@ -68,7 +74,7 @@ class GameRoot : public Engine::Game, public Session {
   float autoSpeed = 1;
   std::function<InputState(World&)> testInput;  // replaces the devices
 
-  // --- Runs.cpp: from the title to the end of a run
+  // --- GameRootRuns.cpp: from the title to the end of a run
   struct RunSetup {
     std::optional<uint64_t> seed;    // none: a new one, or the tutorial while that is not done
     const HeroDef* hero = nullptr;   // null: the one that was selected last
@@ -88,16 +94,16 @@ class GameRoot : public Engine::Game, public Session {
   void LeaveEnd();
   void EnterFloor();
 
-  // --- SavedRun.cpp: the ride that waits at a camp
+  // --- GameRootSavedRun.cpp: the ride that waits at a camp
   std::optional<SaveData> savedRun;
   void SaveRun();
   void ReadRun();
 
-  // --- UnlockQueue.cpp: announcements of unlocks wait for a quiet moment
+  // --- GameRootUnlocks.cpp: announcements of unlocks wait for a quiet moment
   std::unique_ptr<UnlockBox> unlocks;
   void QueueUnlock(const UnlockEvent& e);
 
-  // --- MenuPages.cpp: menus that open over the game and over the title
+  // --- GameRootPages.cpp: menus that open over the game and over the title
   void OpenPause();
   void OpenSettings();
   void OpenAlmanac();
@@ -105,7 +111,7 @@ class GameRoot : public Engine::Game, public Session {
   void ToggleDevMode();
   bool Paused() const;  // by the pause menu: all movement on the screen stops. Other pages stop only the world
 
-  // --- FrontPages.cpp: pages before, between and after the rides. Behind each stand the functions that it calls.
+  // --- GameRootPages.cpp: pages before, between and after the rides. Behind each stand the functions that it calls.
   void OpenSplash();                          // ToTitle
   void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
   void OpenTutorialLoading();                 // NewRun({})
@@ -116,32 +122,32 @@ class GameRoot : public Engine::Game, public Session {
   bool longOpening = true;                             // the next title begins at night
   double gallopBegan = 0;  // seconds; the next page goes on from it, so that the landscape does not jump
 
-  // --- RidePages.cpp: pages to choose a rider and the next stop, and the functions that they call
+  // --- GameRootPages.cpp: pages to choose a rider and the next stop, and the functions that they call
   void OpenHeroSelect();  // NewRun, SwitchTownHero
   void OpenRoute();       // PickRoute with one of `stopsToPick`
 
-  // --- TalkPages.cpp: what is said and announced over the game
+  // --- GameRootPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
   bool UpdateTalk();                               // returns whether somebody speaks, which stops the world
   void OpenTalk(std::string_view words, Vec2 at);  // "name|line"
   std::optional<Vec2> TalkFocus() const;           // where the speaker is; none: nobody speaks
   void Narrate(std::string_view line);             // while the game runs on; an empty line ends it
 
-  // --- TownPages.cpp
+  // --- GameRootPages.cpp
   void OpenTownPage(TownMenuEvent::Page page, const std::string& house = {});  // never during a talk
 
-  // --- HudInput.cpp: what the HUD needs to know of devices and pages
+  // --- GameRootInput.cpp: what the HUD needs to know of devices and pages
   void UpdateHud();
   Vec2 MovePointer();  // once a frame, as sticks move it on the open map; in pixels of the screen
 
-  // --- TouchInput.cpp
+  // --- GameRootInput.cpp
   std::unique_ptr<TouchPad> touchPad;  // null without a touch screen
 
-  // --- Developer.cpp: shortcuts for trying things out
+  // --- GameRootDeveloper.cpp: shortcuts for trying things out
   std::unique_ptr<DevPanel> devPanel;
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
-  // --- Driver.cpp: turns real time and devices into ticks of the simulation
+  // --- GameRootDriver.cpp: turns real time and devices into ticks of the simulation
   // Who owns the input. For a page it is FirstPage plus its `pageId`.
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
@@ -150,7 +156,7 @@ class GameRoot : public Engine::Game, public Session {
   // --- EventHandler.cpp
   void HandleEvent(const SimEvent& e);
 
-  // --- BossEntrance.cpp: from the boss's door to the fight
+  // --- GameRootBossEntrance.cpp: from the boss's door to the fight
   void StartBossEntrance(const EnemyDef& boss, Vec2 at);
 
  private:
@@ -176,7 +182,7 @@ class GameRoot : public Engine::Game, public Session {
   void On(const Event& e);        // any other, which Feedback answers
   bool saveProgressSoon = false;  // at the end of this frame
 
-  // --- Runs.cpp
+  // --- GameRootRuns.cpp
   void StoreBeforeLeaving();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);  // quiet: the name of the place is not shown
   std::unique_ptr<World> RestoreRun();                               // null: the saved ride is unreadable
@@ -191,7 +197,7 @@ class GameRoot : public Engine::Game, public Session {
   double endShownAt = 0;
   int lastPapers = 0;  // paper dollars into which the last run's gold was changed
 
-  // --- SavedRun.cpp
+  // --- GameRootSavedRun.cpp
   void ClearRun();
   void MarkRunUnreadable(const std::string& why);
   void MoveUnreadableAside();
@@ -202,37 +208,37 @@ class GameRoot : public Engine::Game, public Session {
   bool runUnreadable = false;  // there is a file, but no ride can be restored from it
   bool savingRun = false;      // the file is being written in the background
 
-  // --- UnlockQueue.cpp
+  // --- GameRootUnlocks.cpp
   void ShowUnlocks(float dt);
   std::vector<Unlocked> unlockQueue;
   float unlockWait = 0;  // seconds for which the moment has been quiet
 
-  // --- MenuPages.cpp
+  // --- GameRootPages.cpp
   void RemoveBadge(const std::string& key);  // the "new" badge of something that was unlocked
   void DeleteProgress();
 
-  // --- FrontPages.cpp
+  // --- GameRootPages.cpp
   std::unique_ptr<IrisWipe> iris;
   static constexpr float IrisOpen = IrisWipe::Open;
   // Moves the radius of the black screen's hole to `target`, as IrisWipe::Start does.
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
-  // --- RidePages.cpp
+  // --- GameRootPages.cpp
   TrailMap::Trail CurrentTrail() const;  // for maps
 
-  // --- TouchInput.cpp
+  // --- GameRootInput.cpp
   void UpdateTouchPad();  // before anything else reads input
   void LatchTouchPresses();
   void AddTouchInput(InputState& input);
   Vec2 TouchPointer() const;  // in pixels of the screen
   Vec2 touchAim;              // a point in the world; zero: none yet
 
-  // --- Developer.cpp
+  // --- GameRootDeveloper.cpp
   Engine::Text* devLabel = nullptr;
   void MakeDevPanel();
   bool UpdateDevPanel();
 
-  // --- Driver.cpp
+  // --- GameRootDriver.cpp
   // How many tiles from the rider's hand the aim point lies while a stick aims, and while it rests. Bullets only take
   // its direction; dynamite lands there.
   static constexpr float StickAimDistance = 4, RestingAimDistance = 3;
@@ -243,11 +249,11 @@ class GameRoot : public Engine::Game, public Session {
   void LatchPresses();
   bool Tick();
 
-  // --- BossEntrance.cpp
+  // --- GameRootBossEntrance.cpp
   void UpdateBossEntrance(float dt);
   bool BossCardTakesPress() const;  // not at once: the player has to see the card first
 
-  // --- Camera.cpp: where the camera looks
+  // --- GameRootCamera.cpp: where the camera looks
   void SnapCamera();
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);

@@ -41,7 +41,7 @@ class BossRig {
     int order = 0;
   };
 
-  // BossPoses.cpp
+  // BossRigPoses.cpp
   Stance StanceNow() const;
   void Pose();
   void Rest();

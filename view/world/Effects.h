@@ -100,7 +100,7 @@ class Effects {
   void Embers(Vec2 p, int n, Vec2 speed, float gravity);  // their speeds lie between speed.x and speed.y
   void Explosion(Vec2 p, float radius);
 
-  // === Decals.cpp: what is left on the ground
+  // === EffectsDecals.cpp: what is left on the ground
   SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
   void Blood(Vec2 p, float scale = 1);
   void Casing(Vec2 p, Vec2 aim, bool shell = false);  // of a bullet, or the larger one of a shotgun

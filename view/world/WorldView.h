@@ -20,12 +20,6 @@
 
 namespace Dravo::View {
 
-// A base class, so that the frame exists before the members of WorldView, which refer to it. They also refer to each
-// other, but use no such reference before Bind: their order does not matter.
-struct Framed {
-  Frame frame;
-};
-
 // Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
 // sounds and shakes. It reads the simulation and never writes to it.
 //
@@ -36,14 +30,14 @@ struct Framed {
 // - An event may speak of somebody who is gone. Ids begin anew in each world, so Bind forgets everybody.
 // - Only what the camera sees costs anything (InView), and nothing of a secret room is shown or heard
 //   (Fog::InSecretRoom).
-class WorldView : Framed, Painter {
+class WorldView {
  public:
-  WorldView(Feel& itsFeel, Hud& itsHud) : Framed{{itsFeel, itsHud}}, Painter(frame) {}
+  WorldView(Feel& feel, Hud& hud) : frame(feel, hud) {}
 
   void Bind(const WorldState& world);  // for each new floor
   void Sync(float dt);                 // once a frame; dt is 0 in a pause
 
-  Effects& Fx() { return fx; }  // for tests
+  Effects& Fx() { return frame.fx; }  // for tests
 
  private:
   friend struct Peek;  // of the tests
@@ -55,28 +49,28 @@ class WorldView : Framed, Painter {
 
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and for how many seconds it has stood still
 
+  Frame frame;
+
   // Who draws what. Sync has the order; Orders.h says what lies over what.
+  BossArms bossArms;                                           // with what they hold
+  FireView fireView{frame};                                    // flames
   Doors doors{frame};                                          // bars and lights in doorways
-  PlayerView playerView{frame, propView};                      // the rider, his weapon and his mount
+  PropView propView{frame, fireView};                          // what stands about, houses, carts and boats
+  PlayerView playerView{frame, propView};                      // the player, his weapon and his mount
   EnemyView enemyView{frame, bossArms, fireView};              // enemies and bosses
   AllyView allyView{frame, enemyView};                         // allies, the dog, what comes back when thrown
   BulletView bulletView{frame};                                // whatever flies
-  PropView propView{frame, fireView};                          // what stands about, houses, carts and boats
   PickupView pickupView{frame};                                // pickups, wares and chests
   HazardView hazardView{frame, fireView};                      // traps, puddles, bombs, falling rocks
   NpcView npcView{frame};                                      // people, their animals and coaches
   Monte monte{frame};                                          // three-card monte
-  Silhouettes silhouettes{frame, bossArms, playerView, huts};  // of whoever stands behind something
   Huts huts{frame};                                            // stores with a roof that opens
+  Silhouettes silhouettes{frame, bossArms, playerView, huts};  // of fighters who stand behind something
   Weather weather{frame};                                      // what is in the air
   Outside outside;                                             // the land beyond the walls
   Pits pits;                                                   // holes
   Water water;                                                 // with what it mirrors
-  Scenery scenery{fx, lights};                                 // grass, lamps, small animals
-
-  // What several of the painters above draw with.
-  BossArms bossArms;
-  FireView fireView{frame};  // flames
+  Scenery scenery{frame.fx, frame.lights};                     // grass, lamps, small animals
 
  public:
   Feedback feedback{frame, playerView, doors, monte, scenery};  // shows events and plays their sounds

@@ -1,3 +1,5 @@
+#include "view/shell/GameRoot.h"
+
 #include <random>
 
 #include "engine/App.h"
@@ -20,7 +22,6 @@
 #include "view/base/PostFx.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
-#include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -43,10 +44,6 @@ Rng RandomRng() {
 
 }  // namespace
 
-const WorldState& Session::ConstWorld() const {
-  return *world;
-}
-
 // === Title, town, new runs
 
 void GameRoot::ToTitle(const std::string& notice) {
@@ -54,7 +51,7 @@ void GameRoot::ToTitle(const std::string& notice) {
   state = State::Title;
   pages->CloseAll();
   talk->Close();
-  static_cast<Session&>(*this) = Session{};
+  ReplaceWorld(nullptr);
   hud->Show(false);
   PostFx::Neutral();
   Engine::TheStage().ambient.reset();
@@ -156,8 +153,8 @@ void GameRoot::ApplyCheatRules() {
   }
   world->progress = &progress;
   if (!world->run.cheated || progress.devMode) return;
-  unsavedProgress = progress;
-  world->progress = &unsavedProgress;
+  session.unsavedProgress = progress;
+  world->progress = &session.unsavedProgress;
 }
 
 // === Floors
@@ -165,9 +162,8 @@ void GameRoot::ApplyCheatRules() {
 void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   pages->CloseAll();
   talk->Close();
-  static_cast<Session&>(*this) = Session{};
-  world = std::move(next);
-  bot = std::make_unique<Bot>(*world, world->run.seed);
+  ReplaceWorld(std::move(next));
+  session.bot = std::make_unique<Bot>(*world, world->run.seed);
   ApplyCheatRules();
   EnterFloor();
   if (!quiet) ShowPlaceName();
@@ -175,7 +171,7 @@ void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
 
 void GameRoot::EnterFloor() {
   state = State::Play;
-  static_cast<ShownFloor&>(*this) = ShownFloor{};
+  shown = {};
   view->Bind(*world);
   hud->Bind(*world);
   hud->Show(true);
@@ -200,8 +196,8 @@ void GameRoot::FloorDone() {
     ClearRun();
     return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
   }
-  stopsToPick = world->run.victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
-  if (stopsToPick.empty()) {
+  session.stopsToPick = world->run.victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
+  if (session.stopsToPick.empty()) {
     world->run.victory = true;
     EndRide(true);
     return RideOn(nullptr);
@@ -211,16 +207,16 @@ void GameRoot::FloorDone() {
 }
 
 void GameRoot::PickRoute(int way) {
-  if (state != State::Route || way < 0 || way >= int(stopsToPick.size())) return;
-  const BiomeDef* to = stopsToPick[size_t(way)];
-  stopsToPick.clear();
+  if (state != State::Route || way < 0 || way >= int(session.stopsToPick.size())) return;
+  const BiomeDef* to = session.stopsToPick[size_t(way)];
+  session.stopsToPick.clear();
   Iris(IrisOpen, 0.6f, Middle, 0);
   RideOn(to);
 }
 
 void GameRoot::RideOn(const BiomeDef* to) {
   state = State::Gallop;
-  nextStop = to;
+  session.nextStop = to;
   pages->CloseAll();
   if (to) {
     Snd::MusicLayer({});
@@ -234,7 +230,7 @@ void GameRoot::FinishGallop() {
   if (state != State::Gallop) return;
   if (world->run.victory) return ShowEnd(true);
   try {
-    AdvanceFloor(*world, nextStop->key);
+    AdvanceFloor(*world, session.nextStop->key);
   } catch (const std::exception& failed) {
     Engine::Warn(failed.what());
     return ToTitle("There is no way on from here. Your ride starts again from its last camp.");
@@ -266,7 +262,7 @@ void GameRoot::Settle(World& ridden, RideEnd how) {
 
 // Called at the moment of victory or death: closing the game before the last page does not undo it.
 void GameRoot::EndRide(bool victory) {
-  if (std::exchange(rideSettled, true)) return;
+  if (std::exchange(session.rideSettled, true)) return;
   Settle(*world, victory ? RideEnd::Won : RideEnd::Lost);
   const int score = world->run.Score();
   if (score > progress.best && !world->run.cheated) {
@@ -280,7 +276,7 @@ void GameRoot::EndRide(bool victory) {
 void GameRoot::Forfeit() {
   if (world && world->run.town) return;
   const bool tutorial = world && world->run.tutorial;
-  if (world && !tutorial && !rideSettled) Settle(*world, RideEnd::Quit);
+  if (world && !tutorial && !session.rideSettled) Settle(*world, RideEnd::Quit);
   SaveProgress(progress);
   ClearRun();
   state = State::Title;

@@ -1,3 +1,5 @@
+#include "view/shell/GameRoot.h"
+
 #include <random>
 
 #include "engine/Input.h"
@@ -10,7 +12,6 @@
 #include "sim/world/World.h"
 #include "view/base/PostFx.h"
 #include "view/pages/RidersPage.h"
-#include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

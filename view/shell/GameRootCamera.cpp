@@ -1,3 +1,5 @@
+#include "view/shell/GameRoot.h"
+
 #include "engine/Input.h"
 #include "sim/enemies/Voss.h"
 #include "sim/enemies/VossScene.h"
@@ -6,7 +8,6 @@
 #include "sim/town/Scenes.h"
 #include "view/base/Settings.h"
 #include "view/land/Pixels.h"
-#include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
@@ -25,21 +26,22 @@ constexpr Vec2 BodyMiddle{0, 0.5f};  // from the rider's feet
 }  // namespace
 
 void GameRoot::SnapCamera() {
-  camPos = ConstWorld().player.pos + BodyMiddle;
+  shown.camPos = ConstWorld().player.pos + BodyMiddle;
 }
 
 // Where the camera looks: at the first of these targets that there is. The time of a focus runs down here.
 Vec2 GameRoot::CameraTarget(float dt) {
   const WorldState& w = ConstWorld();
   const Vec2 rider = w.player.pos + BodyMiddle;
-  if (feel.focusT > 0) {
-    feel.focusT -= dt;
-    const float turned = Clamp01((feel.focusDur - feel.focusT) / FocusIn) * Clamp01(feel.focusT / FocusOut);
-    return Lerp(rider, feel.focus + Up, FocusShare * turned);
+  if (shown.feel.focusT > 0) {
+    shown.feel.focusT -= dt;
+    const float turned =
+        Clamp01((shown.feel.focusDur - shown.feel.focusT) / FocusIn) * Clamp01(shown.feel.focusT / FocusOut);
+    return Lerp(rider, shown.feel.focus + Up, FocusShare * turned);
   }
   if (const std::optional<Vec2> boss = VossFocus(w)) return Lerp(rider, *boss + Up, VossShare);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
-  if (const std::optional<Vec2> shown = Town::EscortFocus(w)) return *shown;
+  if (const std::optional<Vec2> escort = Town::EscortFocus(w)) return *escort;
 
   const Engine::Mouse mouse = Engine::TheMouse();
   const bool aims = mouse.present && !Engine::TheGamepad().inUse && state == State::Play && !Paused() && !autoplay;
@@ -62,23 +64,23 @@ void GameRoot::UpdateCamera(float dt) {
   const Vec2 target = CameraTarget(dt);
   if (Town::Escorting(ConstWorld())) {
     const bool shows = TalkFocus() || Town::EscortFocus(ConstWorld());
-    camSmooth = Engine::MoveTowards(camSmooth, shows ? ShowingTime : WalkingTime, 0.3f * dt);
+    shown.camSmooth = Engine::MoveTowards(shown.camSmooth, shows ? ShowingTime : WalkingTime, 0.3f * dt);
     const float followDt = std::max(dt, 0.0001f);
-    Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, followDt);
-    Engine::Follow(camPos.y, camVel.y, target.y, camSmooth, followDt);
+    Engine::Follow(shown.camPos.x, shown.camVel.x, target.x, shown.camSmooth, followDt);
+    Engine::Follow(shown.camPos.y, shown.camVel.y, target.y, shown.camSmooth, followDt);
   } else {
-    camSmooth = ShowingTime, camVel = {};
-    camPos = Lerp(camPos, target, 1 - std::exp(-FollowRate * dt));
+    shown.camSmooth = ShowingTime, shown.camVel = {};
+    shown.camPos = Lerp(shown.camPos, target, 1 - std::exp(-FollowRate * dt));
   }
 
-  feel.kick = feel.kick * std::exp(-KickRate * dt);
-  feel.trauma = std::max(0.f, feel.trauma - TraumaFade * dt);
+  shown.feel.kick = shown.feel.kick * std::exp(-KickRate * dt);
+  shown.feel.trauma = std::max(0.f, shown.feel.trauma - TraumaFade * dt);
   const double t = Engine::Now() * double(ShakeSpeed);
-  const Vec2 shake =
-      Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} * (feel.trauma * feel.trauma * ShakeDistance);
+  const Vec2 shake = Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} *
+                     (shown.feel.trauma * shown.feel.trauma * ShakeDistance);
 
   // Snapped to pixels of the screen, so that pixel art does not shimmer while the camera moves.
-  const Vec2 at = camPos + shake + feel.kick;
+  const Vec2 at = shown.camPos + shake + shown.feel.kick;
   camera.pos = {std::nearbyint(at.x * unit) / unit, std::nearbyint(at.y * unit) / unit};
 }
 

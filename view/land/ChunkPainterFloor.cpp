@@ -8,7 +8,7 @@
 #include "view/land/Pixels.h"
 
 // A tile of floor: its boards, sand or rock, the marks and ways on it, and the shade of walls in town. Elsewhere
-// ChunkRelief.cpp lays the shade.
+// ChunkPainterRelief.cpp lays the shade.
 namespace Dravo::View {
 
 namespace {

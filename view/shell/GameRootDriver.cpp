@@ -1,3 +1,5 @@
+#include "view/shell/GameRoot.h"
+
 #include <utility>
 
 #include "engine/Input.h"
@@ -7,7 +9,6 @@
 #include "sim/world/World.h"
 #include "view/base/Bindings.h"
 #include "view/base/Touch.h"
-#include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -60,32 +61,32 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
 void GameRoot::AdvanceWorld(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
-  if (feel.hitStop > 0) {
-    feel.hitStop -= dt;
+  if (shown.feel.hitStop > 0) {
+    shown.feel.hitStop -= dt;
     simTime = 0;
   }
   const float speed = autoplay ? autoSpeed : 1;
-  acc += std::min(simTime * feel.Pace() * speed, MaxFrameTime * speed);
-  feel.slowMoT -= dt;
-  while (acc >= World::DT) {
-    acc -= World::DT;
+  session.acc += std::min(simTime * shown.feel.Pace() * speed, MaxFrameTime * speed);
+  shown.feel.slowMoT -= dt;
+  while (session.acc >= World::DT) {
+    session.acc -= World::DT;
     if (!Tick()) return;
     // An open page stops the world, and so does somebody who speaks.
     if (!pages->Empty() || talk->open || unlocks->open) {
-      acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
+      session.acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
       break;
     }
     if (world->playerDead || world->floorDone) break;
   }
 
   if (world->playerDead) {
-    if (untilLastPage < 0) {
+    if (session.untilLastPage < 0) {
       EndRide(/*victory=*/false);
-      untilLastPage = DeathTime;
+      session.untilLastPage = DeathTime;
       Iris(DeathIris, DeathIrisTime, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }
-    untilLastPage -= dt;
-    if (untilLastPage <= 0) ShowEnd(/*victory=*/false);
+    session.untilLastPage -= dt;
+    if (session.untilLastPage <= 0) ShowEnd(/*victory=*/false);
   } else if (world->floorDone) {
     FloorDone();
   }
@@ -93,7 +94,7 @@ void GameRoot::AdvanceWorld(float dt) {
 
 // One tick of the world. Returns false if an event has replaced the world.
 bool GameRoot::Tick() {
-  const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : TakeInput();
+  const InputState input = testInput ? testInput(*world) : autoplay ? session.bot->Think() : TakeInput();
   world->god = god;
   world->oneShot = oneShot;
   const bool escorted = Town::Escorting(*world);
@@ -114,16 +115,16 @@ bool GameRoot::Tick() {
 // A press in a frame without a tick still reaches the next tick.
 void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
-  latched.firePressed |= mouse.leftPressed || Bindings::Fire.Pressed();
-  latched.dodge |= mouse.rightPressed || Bindings::Roll.Pressed() || Engine::Pressed(PadButton::LeftTrigger);
-  latched.reload |= Bindings::Reload.Pressed();
-  latched.dynamite |= Bindings::Dynamite.Pressed();
-  latched.utility |= Bindings::Utility.Pressed();
-  latched.interact |= Bindings::Interact.Pressed();
-  latched.next |= mouse.scroll < 0 || Engine::Pressed(PadButton::Right);
-  latched.prev |= mouse.scroll > 0 || Engine::Pressed(PadButton::Left);
+  session.latched.firePressed |= mouse.leftPressed || Bindings::Fire.Pressed();
+  session.latched.dodge |= mouse.rightPressed || Bindings::Roll.Pressed() || Engine::Pressed(PadButton::LeftTrigger);
+  session.latched.reload |= Bindings::Reload.Pressed();
+  session.latched.dynamite |= Bindings::Dynamite.Pressed();
+  session.latched.utility |= Bindings::Utility.Pressed();
+  session.latched.interact |= Bindings::Interact.Pressed();
+  session.latched.next |= mouse.scroll < 0 || Engine::Pressed(PadButton::Right);
+  session.latched.prev |= mouse.scroll > 0 || Engine::Pressed(PadButton::Left);
   for (int i = 1; i <= 9; i++) {
-    if (Engine::Pressed(Key(int(Key::Digit0) + i))) latched.slot = i;
+    if (Engine::Pressed(Key(int(Key::Digit0) + i))) session.latched.slot = i;
   }
   if (touchPad) LatchTouchPresses();
 }
@@ -140,7 +141,7 @@ InputState GameRoot::TakeInput() {
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Player& p = world->player;
 
-  InputState input = std::exchange(latched, {});
+  InputState input = std::exchange(session.latched, {});
   input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
   const Vec2 left = pad.left;
   if (pad.present && LengthSq(left) > LeftDeadZoneSq) input.move = left;
@@ -156,7 +157,7 @@ InputState GameRoot::TakeInput() {
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(Bindings::Fire.button);
   if (Touch::InUse()) AddTouchInput(input);
-  quickShot = false;  // a tap while the gamepad plays must not fire later
+  session.quickShot = false;  // a tap while the gamepad plays must not fire later
   return input;
 }
 

@@ -1,9 +1,10 @@
+#include "view/shell/GameRoot.h"
+
 #include "engine/Files.h"
 #include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
-#include "view/shell/GameRoot.h"
 
 // The ride that was saved at a camp. It has a file of its own, which is read once, at the start.
 namespace Dravo::View {

@@ -1,3 +1,5 @@
+#include "view/shell/GameRoot.h"
+
 #include <algorithm>
 
 #include "engine/Input.h"
@@ -8,7 +10,6 @@
 #include "sim/state/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
-#include "view/shell/GameRoot.h"
 
 // What the screen adds to a boss's entrance (sim/state/BossEntrance.h): the camera turns to him, and his card
 // opens.
@@ -29,24 +30,24 @@ static_assert(std::max(CardLeavesIn, FocusEndsIn) <= BossEntrance::CardHeld, "th
 
 void GameRoot::StartBossEntrance(const EnemyDef& boss, Vec2 at) {
   bossCard->Show(boss, RewardAt(world->run.floor));
-  cardT = BossEntrance::Lasts;
-  feel.Focus(at, FocusTime);
+  shown.cardT = BossEntrance::Lasts;
+  shown.feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic(*world);
 }
 
 bool GameRoot::BossCardTakesPress() const {
-  return world->cardUnread && cardT < BossEntrance::Lasts - UnseenFor;
+  return world->cardUnread && shown.cardT < BossEntrance::Lasts - UnseenFor;
 }
 
 void GameRoot::UpdateBossEntrance(float dt) {
   const bool playing = state == State::Play;
-  cardT -= dt;
+  shown.cardT -= dt;
   if (playing && world->cardUnread) {
-    cardT = std::max(cardT, CardLeavesIn);
-    feel.focusT = std::max(feel.focusT, FocusEndsIn);
+    shown.cardT = std::max(shown.cardT, CardLeavesIn);
+    shown.feel.focusT = std::max(shown.feel.focusT, FocusEndsIn);
   }
-  if (!playing || cardT <= 0) bossCard->Hide();
+  if (!playing || shown.cardT <= 0) bossCard->Hide();
   bossCard->Update();
   if (!playing || !BossCardTakesPress()) return;
   const bool gone = !world->boss || world->boss->dead;  // killed by a shot or a blast that was on its way

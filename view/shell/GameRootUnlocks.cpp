@@ -1,3 +1,5 @@
+#include "view/shell/GameRoot.h"
+
 #include <algorithm>
 
 #include "sim/base/List.h"
@@ -7,7 +9,6 @@
 #include "sim/state/Events.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
-#include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
