@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "sim/bot/Bot.h"
+#include "sim/bot/Soak.h"
 #include "sim/content/Content.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"

@@ -37,7 +37,7 @@ int main(int argc, char** argv) {
       bot = std::make_unique<Bot>(*world, seed);
     }
     world->god = seed % 2 == 0;  // some must get far
-    Ride(*world, *bot);
+    BotTick(*world, *bot);
     world->events.clear();
     if (world->floorDone && !world->run.victory) {
       AdvanceFloor(*world, NextBiomes(*world).front()->key);

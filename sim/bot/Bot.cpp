@@ -1,6 +1,7 @@
 #include "sim/bot/Bot.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "sim/combat/Hits.h"
 #include "sim/content/UtilityDef.h"
@@ -87,8 +88,8 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   input.move = distance > far ? dir : distance < near ? side * 0.5f - dir : side;
 
   if (w.time < detour || !w.LineClear(Torso(player), input.aimPoint, /*coverBlocks=*/true)) {
-    // A bird may hover where nobody can stand.
-    const Vec2 way = Steer(Fits(target.pos) ? target.pos : w.ClosestFree(target.pos, player.r));
+    // A bird may hover where the player cannot stand.
+    const Vec2 way = Steer(ways.Fits(target.pos) ? target.pos : w.ClosestFree(target.pos, player.r));
     input.move = LengthSq(way) > 0.01f ? way : Normalized(dir + input.move);
   }
   for (const Bullet* b : w.bullets) {
@@ -184,12 +185,12 @@ std::optional<Bot::Goal> Bot::NextRoom() {
 
 Vec2 Bot::Steer(Vec2 goal) {
   const Vec2 p = w.player.pos;
-  const Int2 to = CellOf(goal, Cell);
-  // A rider who cannot turn sharply may circle around a waypoint for ever. A new path from where he is now ends that.
+  const Int2 to = CellOf(goal, BotPath::Cell);
+  // A player who cannot turn sharply may circle around a waypoint for ever. A new path from where he is now ends that.
   const bool late = w.time - legSince > LongestLeg;
   if (!path || path->empty() || to != pathGoal || late) {
     if (w.time >= nextPlan) {
-      path = FindPath(p, to);
+      path = ways.Find(p, to);
       pathGoal = to;
       legSince = w.time;
       nextPlan = w.time + 0.25f;
@@ -199,9 +200,9 @@ Vec2 Bot::Steer(Vec2 goal) {
   const auto next = [&] {
     if (path->empty()) return goal;
     const Int2 cell = path->front();
-    return StandingSpot(cell).value_or(MiddleOf(cell, Cell));
+    return ways.StandingSpot(cell).value_or(MiddleOf(cell, BotPath::Cell));
   };
-  if (!path->empty() && Dist(next(), p) < Arrived) {
+  if (!path->empty() && Dist(next(), p) < BotPath::Arrived) {
     path->erase(path->begin());
     legSince = w.time;
   }
@@ -238,6 +239,13 @@ bool Bot::Wants(const Pickup& k) const {
 
 int Bot::Unvisited() const {
   return int(std::count_if(w.map->rooms.begin(), w.map->rooms.end(), [](const Room& r) { return !r.visited; }));
+}
+
+void BotTick(World& w, Bot& bot) {
+  const InputState input = bot.Think();
+  w.cardUnread = false;  // the bot does not read the boss card
+  w.Tick(input);
+  if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
 }
 
 }  // namespace Dravo::Sim

@@ -1,10 +1,9 @@
 #pragma once
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "sim/base/Rng.h"
-#include "sim/content/Kinds.h"
+#include "sim/bot/Path.h"
 #include "sim/state/InputState.h"
 #include "sim/state/Names.h"
 
@@ -22,17 +21,9 @@ class Bot {
   std::optional<std::vector<Int2>> path;  // cells, the next waypoint first; none: it has to look for a way
 
  private:
-  static constexpr float Cell = 0.5f;      // the width of a cell, in tiles
-  static constexpr float Arrived = 0.22f;  // so near a waypoint it heads for the next one
-
   struct Goal {
     Vec2 at;
     bool interact;  // there, press the key that uses things
-  };
-  // What a search for a way knows of a cell. It holds only if `search` is the number of the current search.
-  struct Known {
-    int search = 0, cost = INT32_MAX;
-    int8_t cameBy = -1, open = -1;  // the step that led here; whether the body fits, or -1 before that is asked
   };
 
   Enemy* Target() const;
@@ -44,17 +35,9 @@ class Bot {
   void Unstick(InputState& input);
   bool Wants(const Pickup& k) const;
   int Unvisited() const;
-  bool Fits(Vec2 p, bool behindSlants = false);
-  bool Walks(Vec2 from, Vec2 to);
-  bool Squeezes(Vec2 from, Int2 cell);
-  std::optional<Vec2> StandingSpot(Int2 cell);
-  std::optional<Int2> FirstCell(Vec2 from);
-  std::optional<std::vector<Int2>> FindPath(Vec2 from, Int2 to);
-  std::optional<std::vector<Int2>> Search(Vec2 from, Int2 first, Int2 to, bool squeeze);
 
   World& w;
-  std::vector<Known> cells;
-  int search = 0;
+  BotPath ways{w};
   Int2 pathGoal{-1, -1};
   float nextPlan = 0, legSince = 0;  // when it may search again; since when it has been heading for the next waypoint
   float stuckFor = 0;
@@ -66,23 +49,6 @@ class Bot {
 };
 
 // One tick with the bot's input. Throws when World::Check finds something wrong.
-void Ride(World& w, Bot& bot);
-
-struct SoakOptions {
-  uint64_t seed = 1;
-  const HeroDef* hero = nullptr;
-  Loadout loadout = {};
-  float minutes = 30;  // of game time
-  bool god = false;    // the rider cannot be hurt
-  int difficulty = 1;
-};
-
-struct SoakReport {
-  std::string text;
-  bool failed = false;  // an error came out of the rules
-};
-
-// Plays a whole run without a screen, as a new player.
-SoakReport Soak(const SoakOptions& options);
+void BotTick(World& w, Bot& bot);
 
 }  // namespace Dravo::Sim

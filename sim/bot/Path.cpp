@@ -1,7 +1,7 @@
-#include <algorithm>
-#include <cstdint>
+#include "sim/bot/Path.h"
 
-#include "sim/bot/Bot.h"
+#include <algorithm>
+
 #include "sim/content/Stats.h"
 #include "sim/floors/Flood.h"
 #include "sim/player/Walking.h"
@@ -10,7 +10,6 @@
 #include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
-// How the bot finds its way through a floor: over cells of half a tile, which are open if the player's body fits.
 namespace Dravo::Sim {
 
 namespace {
@@ -53,13 +52,13 @@ struct OpenList {
 
 }  // namespace
 
-bool Bot::Fits(Vec2 p, bool behindSlants) {
+bool BotPath::Fits(Vec2 p, bool behindSlants) {
   const float r = w.player.r;
   return !w.Blocked(p, r, w.OnFoot()) && (behindSlants || !w.terrain->outline.CutsOff(p, r));
 }
 
-// Whether the rider gets from one place to the other by walking straight on, sliding along what is in the way.
-bool Bot::Walks(Vec2 from, Vec2 to) {
+// Whether the player gets from one place to the other by walking straight on, sliding along what is in the way.
+bool BotPath::Walks(Vec2 from, Vec2 to) {
   static constexpr float Stride = 0.08f;
   for (int i = 0; i < 24; ++i) {
     const Vec2 way = to - from;
@@ -73,7 +72,7 @@ bool Bot::Walks(Vec2 from, Vec2 to) {
 
 // Where in a cell to stand: its middle, or close beside it where something reaches into the cell. The corner behind a
 // slanted wall will do, too: a passage may begin in it.
-std::optional<Vec2> Bot::StandingSpot(Int2 cell) {
+std::optional<Vec2> BotPath::StandingSpot(Int2 cell) {
   const Vec2 middle = MiddleOf(cell, Cell);
   for (const bool behindSlants : {false, true}) {
     for (const float x : {0.f, -0.12f, 0.12f}) {
@@ -85,14 +84,14 @@ std::optional<Vec2> Bot::StandingSpot(Int2 cell) {
   return std::nullopt;
 }
 
-bool Bot::Squeezes(Vec2 from, Int2 cell) {
+bool BotPath::Squeezes(Vec2 from, Int2 cell) {
   const std::optional<Vec2> at = StandingSpot(cell);
   return at && Walks(from, *at);
 }
 
-// The cell where a search begins. If the rider stands partly inside something, it is the nearest open cell that he can
+// The cell where a search begins. If the player stands partly inside something, it is the nearest open cell that he can
 // see and reach.
-std::optional<Int2> Bot::FirstCell(Vec2 from) {
+std::optional<Int2> BotPath::FirstCell(Vec2 from) {
   const Int2 start = CellOf(from, Cell);
   if (Fits(MiddleOf(start, Cell))) return start;
   std::optional<Int2> first;
@@ -110,13 +109,13 @@ std::optional<Int2> Bot::FirstCell(Vec2 from) {
 }
 
 // A body can slide through gaps that the grid does not show. Only if the grid has no way, a second search tries them.
-std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
+std::optional<std::vector<Int2>> BotPath::Find(Vec2 from, Int2 to) {
   std::optional<std::vector<Int2>> way;
   if (const std::optional<Int2> first = FirstCell(from)) way = Search(from, *first, to, false);
   return way ? way : Search(from, CellOf(from, Cell), to, true);
 }
 
-std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, bool squeeze) {
+std::optional<std::vector<Int2>> BotPath::Search(Vec2 from, Int2 first, Int2 to, bool squeeze) {
   const Int2 start = CellOf(from, Cell);
   // The floor and a margin around it; what lies outside is never open.
   const int width = 2 * w.map->w + 2, height = 2 * w.map->h + 2;

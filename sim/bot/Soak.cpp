@@ -1,5 +1,6 @@
+#include "sim/bot/Soak.h"
+
 #include <exception>
-#include <stdexcept>
 
 #include "sim/bot/Bot.h"
 #include "sim/content/BiomeDef.h"
@@ -89,13 +90,6 @@ std::string TimedOut(World& w, Bot& bot) {
 
 }  // namespace
 
-void Ride(World& w, Bot& bot) {
-  const InputState input = bot.Think();
-  w.cardUnread = false;  // nobody is there to send the boss card away
-  w.Tick(input);
-  if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
-}
-
 SoakReport Soak(const SoakOptions& options) {
   SoakReport report;
   World world(World::Start{options.seed, options.hero, options.difficulty, options.loadout});
@@ -105,7 +99,7 @@ SoakReport Soak(const SoakOptions& options) {
   int floorStart = 0;
   for (int i = 0; i < limit; ++i) {
     try {
-      Ride(world, bot);
+      BotTick(world, bot);
       world.events.clear();
       if (world.playerDead) {
         report.text += Died(world);

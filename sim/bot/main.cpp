@@ -9,7 +9,7 @@
 #include <string>
 #include <thread>
 
-#include "sim/bot/Bot.h"
+#include "sim/bot/Soak.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 

@@ -13,7 +13,6 @@
 #include "sim/enemies/Bosses.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/EnemyUpdate.h"
-#include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Companions.h"
@@ -25,7 +24,7 @@
 #include "sim/world/Navigation.h"
 #include "sim/world/World.h"
 
-// Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
+// Those who fight beside the player: deputies, agents, posse riders, ghosts and tamed beasts.
 namespace Dravo::Sim {
 
 namespace {
@@ -96,7 +95,7 @@ size_t PlaceInPosse(const WorldState& w, const Ally& a) {
   return size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
 }
 
-// Behind the player, when there is nobody to fight.
+// Behind the player, when there is no enemy to fight.
 void FallIn(World& w, Ally& a, float dt) {
   static constexpr float Ranks[] = {-50, 0, 50};
   const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * 1.3f;
@@ -376,15 +375,6 @@ void UpdateAllies(World& w, float dt) {
     if (!w.allies[i]->dead) UpdateAlly(w, *w.allies[i], dt);
   }
   if (w.duel->agent && w.duel->agent->dead) w.duel->agent = nullptr;
-}
-
-Ally* BossTarget(World& w, Enemy& e) {
-  if (!w.duel->agent || !w.duel->agent->InPlay()) return nullptr;
-  if (e.move.id == w.duel->moveATickAgo) return w.duel->target;
-  const bool drawsAnew = w.duel->moveATickAgo == Move::Idle || w.duel->moveATickAgo == Duel::NoneYet;
-  if (drawsAnew) w.duel->target = w.rng.Chance(0.5f) ? w.duel->agent : nullptr;
-  w.duel->moveATickAgo = e.move.id;
-  return w.duel->target;
 }
 
 void UpdateCavalry(World& w, float dt) {

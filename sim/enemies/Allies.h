@@ -4,7 +4,7 @@
 #include "sim/base/Vec.h"
 #include "sim/state/Names.h"
 
-// Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts. An ally has the fields of
+// Those who fight beside the player: deputies, agents, posse riders, ghosts and tamed beasts. An ally has the fields of
 // an enemy, but no brain: Allies.cpp moves them all.
 namespace Dravo::Sim {
 
@@ -21,15 +21,12 @@ Ally* Arrive(World& w, Ally* a);  // lets him walk in from the nearest door
 void SummonDeputy(World& w);
 void SummonStarRider(World& w);
 void SummonAgent(World& w);
-// An animal that fights for the rider from the start. `delay`: seconds until it is there.
+// An animal that fights for the player from the start. `delay`: seconds until it is there.
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
 void RaiseGhost(World& w, const Enemy& e);
 void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
-// The ally whom a boss attacks instead of the player; none: the player. Drawn as a move begins, and
-// kept until the next one.
-Ally* BossTarget(World& w, Enemy& e);
 
 }  // namespace Dravo::Sim

@@ -18,7 +18,7 @@ struct Shock {  // a ring on the ground
   Vec2 pos;
   // The radius now, how fast it grows, where it ends, and the seconds of warning before.
   float r = StartRadius, speed = 0, max = 0, wait = 0;
-  bool hit = false;  // it has hurt the rider, and does so only once
+  bool hit = false;  // it has hurt the player, and does so only once
 };
 struct CannonShot {
   Vec2 at, dir;

@@ -204,7 +204,7 @@ Vec2 DirectionOr(Vec2 v, float least, Vec2 otherwise) {
   return Length(v) > least ? Normalized(v) : otherwise;
 }
 
-// Whether he holds his weapon so that it aims at nobody. What he shoots and throws then begins at his body.
+// Whether he holds his weapon so that it aims at no one target. What he shoots and throws then begins at his body.
 bool PointsNowhere(ArmHold hold) {
   return hold == Rest || hold == Raise || hold == Push;
 }

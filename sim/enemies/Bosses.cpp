@@ -131,7 +131,7 @@ struct Shift {
     }
   }
 
-  // Unlike the other changes, water may come where somebody stands.
+  // Unlike the other changes, water may come where the player or an enemy stands.
   std::string_view Water() {
     for (const Vec2 offset : {Vec2{-5, 0}, {5, 0}, {0, -3.5f}, {0, 3.5f}}) {
       for (const Vec2 p : Patch(offset)) {
@@ -157,7 +157,7 @@ struct Shift {
     return "Barricades!";
   }
 
-  // Moves everybody out of new pits and crates.
+  // Moves enemies, allies and the dog out of new pits and crates.
   void FreeTheStuck() const {
     const auto move = [&](Vec2& pos, float r) {
       const bool close = std::any_of(blocking.begin(), blocking.end(), [&](Vec2 p) { return Dist(p, pos) < 1.5f + r; });

@@ -162,7 +162,7 @@ void Officer(World& w, Enemy& e, const Target& target, float dt) {
   }
   w.Emit(OrderEvent{e.id, e.pos, "Fire at will!"});
   const Room& room = w.map->rooms[size_t(e.room)];
-  const Names& men = w.CurBiome().enemies;  // none on the last stop
+  const Names& men = w.CurBiome().enemies;  // none on the last floor
   if (e.officer.calledHelp || room.cells.size() < 2 || men.empty()) return;
   e.officer.calledHelp = true;
   const EnemyDef& man = Content::Enemy(men.front());

@@ -24,7 +24,7 @@
 #include "sim/world/Navigation.h"
 #include "sim/world/World.h"
 
-// What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
+// What happens to every enemy in a tick, whatever its kind, and how it walks, sees and shoots.
 namespace Dravo::Sim {
 
 namespace {
@@ -174,7 +174,7 @@ void KeepApart(World& w, Enemy& e) {
   }
 }
 
-// Hides as long as somebody else is there to fight.
+// Hides as long as another enemy is there to fight.
 bool Cower(World& w, Enemy& e, const Target& target, float dt) {
   const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
     return other != &e && !other->dead && other->room == e.room && !other->ails.cower;

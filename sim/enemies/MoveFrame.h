@@ -148,7 +148,7 @@ struct MoveFrame {
   void Ring(int n, float speed, float offset) {
     for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
   }
-  // Several bullets with flash and sound, which fly faster at each stop. A script that uses Shot calls Bang itself.
+  // Several bullets with flash and sound, which fly faster on each floor. A script that uses Shot calls Bang itself.
   void Volley(Vec2 dir, int n, float wholeAngle, float speed) {
     EnemyFire(w, e, dir, n, wholeAngle, speed, Pellets::FannedOut, &hands);
   }

@@ -4,7 +4,7 @@
 namespace Dravo::Sim {
 
 // clang-format off
-// A line for each boss. His scripts stand in the file that is named after his stop. The moves with a V belong to Voss,
+// A line for each boss. His scripts stand in the file that is named after his biome. The moves with a V belong to Voss,
 // the last boss; their scripts stand in VossFight.cpp.
 #define BOSS_MOVES(MOVE) \
   MOVE(Fan) MOVE(Akimbo) MOVE(BanditRoll) MOVE(BanditSting) MOVE(BanditBundle) MOVE(BanditPinwheel) \

@@ -3,7 +3,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Spawning.h"
 
-// The bandit, the prophet, the marshal, the dentist, and the road agent of the first ride.
+// The bandit, the prophet, the marshal, the dentist, and the road agent of the tutorial.
 namespace Dravo::Sim::Scripts {
 
 bool Fan(F& f) {

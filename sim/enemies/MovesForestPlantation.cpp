@@ -197,7 +197,7 @@ bool Lunge(F& f) {
       const bool blocked = f.Rush(14);
       swing = blocked || Dist(f.target.pos, e.pos) <= e.r + 0.7f;
     }
-    // A lunge that reached nobody still swings once.
+    // A lunge that did not reach its target still swings once.
     if (f.At(start + 0.8f) && !e.move.over) swing = true;
     if (!swing) continue;
     e.move.over = true;

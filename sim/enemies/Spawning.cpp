@@ -28,7 +28,7 @@ constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave comes to 
 constexpr float KeepFromPlayer = 4.5f;
 constexpr float CommonBody = 0.45f;
 constexpr float HpPerFloor = 0.22f;
-constexpr float HpBoost = 1.2f;  // everybody has a fifth more health than EnemyDef says
+constexpr float HpBoost = 1.2f;  // every enemy has a fifth more health than EnemyDef says
 constexpr float HpByDifficulty[] = {0.75f, 1, 1.25f};
 
 bool Befriends(const World& w, const EnemyDef& def) {
@@ -171,8 +171,8 @@ std::string PickFloorBoss(const World& w) {
   return second && !biome.boss2.empty() ? biome.boss2 : biome.boss;
 }
 
-int RewardAt(int stop) {
-  return (20 * stop + 45) / 2;
+int RewardAt(int floor) {
+  return (20 * floor + 45) / 2;
 }
 
 }  // namespace Dravo::Sim

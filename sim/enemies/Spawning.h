@@ -13,6 +13,6 @@ void SpawnBoss(World& w, Room& room);
 Vec2 RandomFloorIn(World& w, const Room& room, float margin);
 Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away);  // at least `away` from the player
 std::string PickFloorBoss(const World& w);
-int RewardAt(int stop);  // the gold that a boss drops at this stop
+int RewardAt(int floor);  // the gold that the boss of this floor drops
 
 }  // namespace Dravo::Sim

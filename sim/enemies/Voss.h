@@ -8,7 +8,7 @@
 #include "sim/state/Ent.h"
 #include "sim/state/Names.h"
 
-// The last boss. Before his fight the posse rides in and all speak, and he fights them as well as the rider. His row
+// The last boss. Before his fight the posse rides in and all speak, and he fights them as well as the player. His row
 // in Kits.h has only his titles, and a tempo that never rises: VossFight.cpp picks his moves.
 namespace Dravo::Sim {
 
@@ -50,7 +50,7 @@ struct Voss {
   float changeT = 0;            // seconds since he set out for that weapon, or since he reached it
   bool playerTurn = true;       // with the knives he attacks posse and player in turn; true: the player was last
   bool repeats = false;         // he makes this move a second time
-  bool beaten = false;          // nobody of the posse is hurt any more
+  bool beaten = false;          // none of the posse is hurt any more
 };
 
 }  // namespace Dravo::Sim

@@ -32,10 +32,9 @@ bool Standing(const Ally* a) {
   return a && !a->dead && !a->down;
 }
 
-// The ally as a target. Without an ally, or if he is down, it is the player.
+// One who lies on the ground is no target any more: then it is the player.
 Target AsTarget(const World& w, Ally* ally) {
-  if (Standing(ally)) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
-  return {.pos = w.player.pos, .vel = w.player.vel};
+  return AllyOrPlayer(w, Standing(ally) ? ally : nullptr);
 }
 
 // The screen shows by these fields how the arm kicks, cuts or throws.
@@ -83,7 +82,7 @@ void ShowShot(F& f, Vec2 dir) {
   ShowArm(f.e, dir);
 }
 
-// Hits everybody in reach, not only his target.
+// Hits the player and all of the posse in reach, not only his target.
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
@@ -413,8 +412,8 @@ bool VLoad(F& f) {
 
 namespace {
 
-// Whom he shoots at; none: the player. The more of the posse stand, the less often it is the player.
-Ally* PickTarget(World& w, const Ally* otherThan) {
+// One of the posse, or none: the player. The more of them stand, the less often it is the player.
+Ally* AnyOfPosse(World& w, const Ally* otherThan) {
   std::vector<Ally*> standing;
   for (Ally* a : w.voss->posse) {
     if (Standing(a) && a != otherThan) standing.push_back(a);
@@ -424,10 +423,7 @@ Ally* PickTarget(World& w, const Ally* otherThan) {
   return w.rng.Pick(standing);
 }
 
-// With the knives he attacks in turn the weakest of the posse, and then the player.
-Ally* NextTarget(Voss& v) {
-  v.playerTurn = !v.playerTurn;
-  if (v.playerTurn) return nullptr;
+Ally* WeakestOfPosse(Voss& v) {
   Ally* weakest = nullptr;
   for (Ally* a : v.posse) {
     if (Standing(a) && (!weakest || a->hp < weakest->hp)) weakest = a;
@@ -435,20 +431,27 @@ Ally* NextTarget(Voss& v) {
   return weakest;
 }
 
-void PickTargetAndStart(World& w, Enemy& e, int move) {
+// Whom his next move is aimed at; none: the player.
+void PickTargets(World& w, const Enemy& e, int move) {
   Voss& v = *w.voss;
-  if (e.phase == Blades) {
-    v.target = move == Move::VLunge ? nullptr : NextTarget(v);
-    v.otherTarget = nullptr;
-  } else {
-    v.target = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickTarget(w, nullptr);
-    v.otherTarget = PickTarget(w, v.target);
-    if (move == Move::VThrough && !v.otherTarget) {
-      const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
-      if (first != v.posse.end()) v.otherTarget = *first;
-    }
+  v.target = v.otherTarget = nullptr;
+  if (e.phase == Blades) {  // in turn the weakest of the posse and the player; at bay only the player
+    if (move == Move::VLunge) return;
+    v.playerTurn = !v.playerTurn;
+    if (!v.playerTurn) v.target = WeakestOfPosse(v);
+    return;
   }
-  if (move == Move::VLoad) v.loadT = e.phase == Rifle ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
+  if (move != Move::VThrough && move != Move::VFallBack) v.target = AnyOfPosse(w, nullptr);
+  v.otherTarget = AnyOfPosse(w, v.target);
+  if (move == Move::VThrough && !v.otherTarget) {
+    const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
+    if (first != v.posse.end()) v.otherTarget = *first;
+  }
+}
+
+void BeginMove(World& w, Enemy& e, int move) {
+  PickTargets(w, e, move);
+  if (move == Move::VLoad) w.voss->loadT = e.phase == Rifle ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
   StartMove(w, e, move);
 }
 
@@ -496,9 +499,9 @@ void VossBetweenMoves(World& w, Enemy& e, float dt) {
   CircleTarget(w, e, dt);
   e.stateT -= dt;
   if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) {
-    return PickTargetAndStart(w, e, Move::VFallBack);
+    return BeginMove(w, e, Move::VFallBack);
   }
-  if (e.stateT <= 0) PickTargetAndStart(w, e, NextMove(w, e));
+  if (e.stateT <= 0) BeginMove(w, e, NextMove(w, e));
 }
 
 float VossRestAfter(World& w, const Enemy& e) {

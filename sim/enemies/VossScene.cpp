@@ -25,7 +25,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
-constexpr float SceneLimit = 12;  // seconds; then everybody is put where he belongs
+constexpr float SceneLimit = 12;  // seconds; then each of the posse is put where he belongs
 
 std::string_view PosseLine(std::string_view hero) {
   static constexpr std::pair<std::string_view, std::string_view> lines[] = {

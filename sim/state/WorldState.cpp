@@ -118,7 +118,7 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
-// Two carts stop nobody: the one that the rider has just left (player.leftCart), and the one that pushes this body
+// Two carts stop no body: the one that the player has just left (player.leftCart), and the one that pushes this body
 // (passes.cart).
 bool WorldState::Stops(const Prop& prop, Passes passes) const {
   return prop.blocksMove && &prop != player.leftCart && &prop != passes.cart && !(passes.lowProps && LowCover(prop));

@@ -9,7 +9,7 @@
 #include "sim/state/RunState.h"
 #include "sim/world/World.h"
 
-// Deeds are checked during a ride, so that the player hears of them at once.
+// Deeds are checked during a run, so that the player hears of them at once.
 namespace Dravo::Sim {
 
 void CheckDeeds(World& w) {

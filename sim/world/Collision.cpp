@@ -30,7 +30,7 @@ Prop* World::PropAt(Vec2 p, float r) {
   return terrain->propGrid.First(props, p, r, Covers);
 }
 
-// A rider who leans on a crate from below has his torso in its box, where every shot at him would end. So shots at him
+// A player who leans on a crate from below has his torso in its box, where every shot at him would end. So shots at him
 // are tested on the ground then, against what stands between him and the shooter. A bush that he stands in is no cover.
 Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) {
   if (!PropAt(feet + TorsoOffset, 0)) return PropAt(p, r);
@@ -70,7 +70,7 @@ Vec2 World::ClosestFree(Vec2 p, float r) {
   return p;
 }
 
-// Whoever is inside a prop cannot take a step. He is put at its nearest side, or at the nearest free place if that side
+// A body inside a prop cannot take a step. It is put at its nearest side, or at the nearest free place if that side
 // is blocked.
 void World::PushOutOf(const Prop& prop) {
   const auto push = [&](Ent& e) {

@@ -15,7 +15,7 @@ namespace {
 using Json =
     nlohmann::basic_json<nlohmann::ordered_map, std::vector, std::string, bool, std::int64_t, std::uint64_t, float>;
 
-// Far beyond what any ride reaches, and far below what would overflow when rides are added up.
+// Far beyond what any run reaches, and far below what would overflow when runs are added up.
 constexpr int Most = 1'000'000;
 
 struct Range {
@@ -40,7 +40,7 @@ constexpr std::tuple GunRows{
     Row{"shots", &SavedGun::shots}, Row{"forge", &SavedGun::forge, Any},
 };
 
-// What a ride's file holds, in this order. Fields that were added later stand at the end.
+// What a run's file holds, in this order. Fields that were added later stand at the end.
 constexpr std::tuple Rows{
     Row{"version", &SaveData::version, Any},
     Row{"seed", &SaveData::seed},

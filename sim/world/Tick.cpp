@@ -45,7 +45,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
+constexpr float SlowPace = 0.35f;   // of enemies, while the player slows time
 constexpr float LessonPace = 0.6f;  // of enemies in the tutorial
 constexpr float GrownPace = 1.5f;   // of an enemy that has grown
 constexpr float CampIsDark = 1.2f;  // the screen is dark when so many seconds of CampTime are left
@@ -64,19 +64,11 @@ void Freeze(World& w, InputState& input) {
 
 void Camp(World& w, InputState& input) {
   w.campT -= World::DT;
-  if (w.campT < CampIsDark && w.campTent) {  // nobody sees how the tent is put up
+  if (w.campT < CampIsDark && w.campTent) {  // the player does not see how the tent is put up
     w.campTent->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
     w.campTent = nullptr;
   }
   Freeze(w, input);
-}
-
-Target TargetOf(World& w, Enemy& e) {
-  if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
-  // The last boss picks his target himself (VossFight.cpp).
-  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossTarget(w, e) : nullptr;
-  if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
-  return {.pos = w.player.pos, .vel = w.player.vel};
 }
 
 void UpdateOne(World& w, Enemy& e, float dt) {
@@ -133,14 +125,14 @@ void World::Tick(InputState input) {
   }
 
   UpdateBullets(*this, DT);
-  UpdateBombs(*this, enemyDt);  // the rider's among them keep his pace
+  UpdateBombs(*this, enemyDt);  // the player's among them keep his pace
   UpdateBossDangers(*this, enemyDt);
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);
   UpdateBurning(*this, enemyDt);  // props
   UpdateCarts(*this, DT);
   UpdateBoats(*this, DT);
-  PullGold(*this, DT);  // the coins of a cleared room fly to the rider
+  PullGold(*this, DT);  // the coins of a cleared room fly to the player
   UpdateDog(*this, DT);
   WalkNpcs(*this);
   UpdateHazards(*this, DT);

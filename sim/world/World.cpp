@@ -57,7 +57,7 @@ struct World::Pools {
       all;
 };
 
-// Nobody keeps a pointer to these from one tick to the next, so their places are filled again.
+// No rule keeps a pointer to these from one tick to the next, so their places are filled again.
 template <class T>
 static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Hazard> || std::is_same_v<T, Bomb>;
 

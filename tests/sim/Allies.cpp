@@ -5,6 +5,7 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/Bosses.h"
+#include "sim/enemies/Target.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
@@ -114,11 +115,11 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
     boss->move = {};
-    BossTarget(*w, *boss);
+    TargetOf(*w, *boss);
     boss->move.id = move % 6;
-    const Ally* choice = BossTarget(*w, *boss);
+    const Ally* choice = TargetOf(*w, *boss).ally;
     agent += choice != nullptr;
-    EXPECT_EQ(BossTarget(*w, *boss), choice) << "it does not change its mind in a move";
+    EXPECT_EQ(TargetOf(*w, *boss).ally, choice) << "it does not change its mind in a move";
   }
   EXPECT_NEAR(agent, 200, 50);
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/bot/Bot.h"
+#include "sim/bot/Soak.h"
 #include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"

@@ -87,7 +87,7 @@ struct Regular {
     const int closes = rng.RangeInt(0, 8000), dies = rng.RangeInt(0, 20000);
     int leaves = closes;
     for (int tick = 0; tick < closes; ++tick) {
-      Ride(w, bot);
+      BotTick(w, bot);
       for (const SimEvent& e : w.events) {
         if (std::holds_alternative<BossEntranceEvent>(e)) w.run.timesHurt += rng.RangeInt(0, 2);
         if (!std::holds_alternative<BossDieEvent>(e)) continue;
