@@ -244,7 +244,7 @@ struct Watch : GameRoot {
   // Every boss loses a little all the time, so that each fight shows its phases and what he leaves. The player hits and
   // misses the mark of a reload in turn, and goes from ware to ware, from prize to prize, from door to door.
   InputState Play(World& w) {
-    InputState input = bot->Think();
+    InputState input = session.bot->Think();
     const Dravo::Sim::TriggerState& trigger = *w.player.trigger;
     input.reload =
         trigger.reloading ? trigger.reloadT > (reloads % 2 ? 0.2f : 0.5f) * trigger.reloadTotal : input.reload;

@@ -211,7 +211,7 @@ struct Regular : GameRoot {
     god = w.run.tutorial || !mortal;
     oneShot = !w.run.tutorial;
     if (mortal && w.run.time > lifetime) HurtPlayer(w, 99, {}, {.what = "bandit"});
-    InputState input = bot->Think();
+    InputState input = session.bot->Think();
     if (w.run.tutorial) Lesson(w, input);
     return input;
   }
