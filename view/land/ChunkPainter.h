@@ -115,8 +115,8 @@ class ChunkPainter {
   void PaintWallEnd(int tx, int ty) const;
   void PaintCrown(int tx, int ty) const;
 
-  // === ChunkPainterRelief.cpp: on a ride, the thickness of walls and the shade that they throw. Both follow from a map
-  // of what each pixel shows, in the chunk and in the tiles around it.
+  // === ChunkPainterRelief.cpp: outside the town, the thickness of walls and the shade that they throw. Both follow
+  // from a map of what each pixel shows, in the chunk and in the tiles around it.
   enum Surface : uint8_t { LandSurface, FloorSurface, WallFace, WallTop };
   using SurfaceMap = std::vector<Surface>;
   // Tiles on each side of the chunk that can shade it, and the width of the map of surfaces in pixels.

@@ -4,7 +4,7 @@
 #include "view/land/ChunkPainter.h"
 #include "view/land/Pixels.h"
 
-// Gives the walls of a ride their thickness, and lays their shade on the floor.
+// Gives walls outside the town their thickness, and lays their shade on the floor.
 namespace Dravo::View {
 
 namespace {

@@ -14,7 +14,7 @@ using Engine::Rgba;
 
 constexpr uint32_t CrownEvery = 11;                                   // tiles of a wall's top for each thing on it
 constexpr float AgeScale = 0.42f, AgeFrom = 0.42f, AgeSpread = 3.2f;  // of the noise that ages walls
-constexpr float TopSaturation = 0.54f;                                // on a ride, of the tops of walls
+constexpr float TopSaturation = 0.54f;                                // of the tops of walls outside the town
 constexpr int BannerEvery = 5;                                        // tiles
 constexpr Rgba Crack{22, 13, 10, 255}, CrackEdge{226, 206, 168, 255};
 
@@ -216,7 +216,7 @@ Rgba ChunkPainter::MutedTop(Rgba c, int px, int py) const {
 }
 
 // A crack shows the player where a secret room lies. Its edge catches the light: without it, a black crack would be
-// lost on the black walls of some stops.
+// lost on the black walls of some floors.
 void ChunkPainter::PaintCrack(int tx, int ty) const {
   const int x = x0 + tx, y = y0 + ty;
   std::vector<Int2> gap;

@@ -16,8 +16,8 @@ namespace {
 constexpr float ClearingSpeed = 3;     // darkness that a room loses in a second; it begins with 1
 constexpr float RepaintEvery = 0.05f;  // seconds
 constexpr float Density = 0.93f;
-constexpr float DensityAtRider = 0.15f;  // share of the density around the rider, so that he sees what lies at his feet
-constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around the rider
+constexpr float DensityAtRider = 0.15f;  // share of the density around the player: he sees what lies at his feet
+constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around the player
 // The fog's edge has steps, four of them up to the full density. With more, their pixels would blur into a smear.
 constexpr float Steps = 4 / Density;
 // Walls have this share of the density, which is a whole number of steps, too. Without fog on them, a bright seam would
@@ -43,7 +43,7 @@ void Fog::Bind(const WorldState& world) {
   const FloorMap& map = *w->map;
   texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);
   darkness.assign(map.rooms.size(), 1);
-  for (const Room& room : map.rooms) {  // the room where the rider begins was never dark
+  for (const Room& room : map.rooms) {  // the room where the player begins was never dark
     if (room.visited || room.opened || w->run.town || room.id == map.RoomAt(w->player.pos))
       darkness[size_t(room.id)] = 0;
   }

@@ -8,7 +8,7 @@
 
 namespace Dravo::View {
 
-// The dark over rooms that the rider has not entered. Secret rooms are covered with land beyond their own walls, so
+// The dark over rooms that the player has not entered. Secret rooms are covered with land beyond their own walls, so
 // that nothing tells where they lie.
 class Fog {
  public:
@@ -18,7 +18,7 @@ class Fog {
 
   // The secret room whose surroundings a tile belongs to, or -1.
   int SecretRoomAt(int key) const { return secretRoomAt[size_t(key)]; }
-  // Whether a place belongs to a room that nobody has found: a light there would tell where it lies.
+  // Whether a place belongs to a secret room that is not found yet: a light there would tell where it lies.
   bool InSecretRoom(Vec2 at) const;
   // Whether a place lies in the dark. What is drawn over the fog must not show there: sparks, smoke, names.
   bool IsDark(Vec2 at) const;

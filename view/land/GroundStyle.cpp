@@ -18,7 +18,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float FloorDim = 0.8f;  // of every floor outside the town
-constexpr float MostTop = 0.6f;   // of the floor's brightness: brighter walls would outshine who fights between them
+constexpr float MostTop = 0.6f;   // of the floor's brightness: brighter walls would outshine the fighters between them
 
 Color AverageOf(const Ground::Pixels& tile) {
   Color sum{0, 0, 0};

@@ -117,14 +117,14 @@ bool Lights::SetAmbient(const WorldState& w, float dt) {
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
   }
   const Color ambient = town ? dusk : AmbientFor(biome);
-  // A device that cannot grade shows no lights, so the stop has to stay bright there.
+  // A device that cannot grade shows no lights, so the floor has to stay bright there.
   enabled = Engine::CanGrade() && !(ambient == Color{});
   if (!enabled) {
     stage.ambient.reset();
     return false;
   }
   stage.ambient = ambient;
-  stage.litBelow = town ? TownLightOrder : UnlitOrder;  // on a ride, the lights colour all but the words
+  stage.litBelow = town ? TownLightOrder : UnlitOrder;  // elsewhere, the lights colour all but the words
   return true;
 }
 

@@ -10,7 +10,7 @@ namespace Dravo::View {
 
 class Fog;
 
-// Some stops are dark, with pools of light wherever something burns, shines or shoots. The lights are drawn into a
+// Some floors are dark, with pools of light wherever something burns, shines or shoots. The lights are drawn into a
 // picture of their own, and the finished world is multiplied by it.
 class Lights {
  public:
@@ -34,7 +34,7 @@ class Lights {
   void Update(const WorldState& w, const Fog& fog, double time, float dt);
 
   static Color AmbientFor(Biome biome);
-  static bool Indoors(const WorldState& w);  // whether the rider is in one of the town's houses
+  static bool Indoors(const WorldState& w);  // whether the player is in one of the town's houses
   // The name of the picture that shows a house. Empty for props that are no house.
   static std::string HousePicture(const WorldState& w, const Prop& prop);
   struct FacadeLight {  // a lit window, or a lamp
@@ -78,7 +78,7 @@ class Lights {
   std::vector<Lantern> lanterns;
   bool enabled = false;
   Color dusk{0, 0, 0, 0};  // the town's light now; clear before the first visit
-  int dappleRoom = -1;     // the last room that the rider stood in
+  int dappleRoom = -1;     // the last room that the player stood in
 };
 
 }  // namespace Dravo::View

@@ -1,7 +1,7 @@
 #pragma once
 #include "view/base/Common.h"
 
-// Who is drawn over whom.
+// What is drawn over what.
 namespace Dravo::View {
 
 // What stands lower on the screen is drawn over what stands higher. `y` is the height of its feet.
@@ -20,19 +20,19 @@ inline constexpr int
   DecalOrder      = -31420,
   RugOrder        = -31419,
   ShadowOrder     = -31418,
-  SunShadowOrder  = -31417,  // in the shape of whoever stands in the sun
+  SunShadowOrder  = -31417,  // in the shape of what stands in the sun
   LandOrder       = -31410,  // the land beyond the walls, with the 660 orders above it
   WallOrder       = -30720,  // hides what reaches from the floor into a wall, also shadows
   DebrisOrder     = -30696,
   CasingOrder     = -30695,
-  BulletHoleOrder = -30694,  // in walls, behind whoever stands before them
+  BulletHoleOrder = -30694,  // in walls, behind what stands before them
   CorpseOrder     = -30690,
   TrapOrder       = -30661,  // above all that lies on the ground, so that nothing hides a trap
   PitOrder        = -30650,  // hides what reaches from the ground over the edge of a pit
   GroundFxOrder   = -30600,  // rings, marks and waves on the ground
   AuraOrder       = -30598,
   // ... everything that stands ...
-  SilhouetteOrder = 17940,  // of the rider behind a boss
+  SilhouetteOrder = 17940,  // of the player behind a boss
   TownLightOrder  = 17950,  // in town, lights colour only what lies below this
   GlowOrder       = 18000,
   PriceOrder      = 18300,
@@ -49,7 +49,7 @@ inline constexpr int
   PlateOrder      = 25901,
   UnlitOrder      = 26500,  // elsewhere, lights colour only what lies below this
   WordsOrder      = 27000,
-  EnemyShotOrder  = 27100;  // whatever is said, one sees what flies at the rider
+  EnemyShotOrder  = 27100;  // no words hide what flies at the player
 // clang-format on
 
 }  // namespace Dravo::View

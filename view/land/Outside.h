@@ -45,7 +45,7 @@ class Outside {
   void GrowPlants(int salt);
   void Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec2 at, uint32_t chance);
 
-  // === OutsideYards.cpp: what lies around a house of the town while the rider is in it
+  // === OutsideYards.cpp: what lies around a house of the town while the player is in it
   void LoadYard(const Room* house);
   bool DrawYard(Engine::Scene& scene);  // false outdoors
   struct YardPart {

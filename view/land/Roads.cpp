@@ -115,7 +115,7 @@ void Roads::Build(const WorldState& w) {
   for (const Town::Home& home : Town::Homes) {
     const float street = home.x < Town::StreetX ? Town::WestStreet : Town::EastStreet;
     const Vec2 gate{street, home.y - 2.6f}, bend{home.x + (street - home.x) * 0.35f, home.y - 2.3f};
-    for (const Town::Lot* lot : open) {  // whoever lives there takes the short way to the doors nearby
+    for (const Town::Lot* lot : open) {  // a short way to each door nearby
       const Vec2 to = door(*lot);
       if (Dist(gate, to) < 13) curve(gate, {(gate.x + to.x) / 2, to.y - 1.6f}, to, Footpath, Footpath);
     }

@@ -221,7 +221,7 @@ void Soil::LayTracks() {
   }
 }
 
-// Whoever walks on a path leaves prints in the middle of it and kicks the stones aside.
+// People who walk on a path leave prints in the middle of it and kick the stones aside.
 void Soil::LayFootprints(const Roads::Segment& way) {
   constexpr float step = 0.55f;
   const float length = Dist(way.from, way.to);

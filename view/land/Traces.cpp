@@ -129,8 +129,8 @@ void Traces::Build(const WorldState& w) {
   LeaveLitter(w);
 }
 
-// Only what cannot be moved or destroyed counts: a crate that is shot to pieces must change nothing when the ride goes
-// on another day.
+// Only what cannot be moved or destroyed counts: a crate that is shot to pieces must change nothing when a saved
+// run goes on.
 void Traces::FindObstacles(const WorldState& w) {
   const FloorMap& map = *w.map;
   obstacles.assign(map.tiles.size(), Clear);

@@ -10,7 +10,7 @@
 namespace Dravo::View {
 
 // What use and weather have left on the floors of rooms: a trodden way from door to door, round whatever stands there,
-// what the wind has blown against the walls, and in wide rooms what somebody left behind. The simulation knows nothing
+// what the wind has blown against the walls, and in wide rooms what people left behind. The simulation knows nothing
 // of these traces, and the same floor always has the same ones.
 class Traces {
  public:

@@ -9,7 +9,7 @@
 
 namespace Dravo::View {
 
-// Ponds and pools: each group of water tiles is painted once, in four frames, with a shore that wobbles. Whoever
+// Ponds and pools: each group of water tiles is painted once, in four frames, with a shore that wobbles. What
 // stands at the shore is mirrored in the water.
 class Water {
  public:

@@ -14,13 +14,13 @@ inline int WalkFrame(const Npc& n, double time) {  // for Art::Char
   return n.speed > 0 ? Beat(time, 9, n.id) & 7 : Art::Stand;
 }
 
-// Somebody who is busy, and what is remembered about him from frame to frame.
+// A person who is busy, and what is remembered about him from frame to frame.
 struct Performer {
   const Npc& n;
   Effects& fx;
   double time;
   int order;         // the drawing order of his body
-  float playerDist;  // to the rider, who hears the work only from nearby
+  float playerDist;  // to the player, who hears the work only from nearby
   float& wait;       // seconds until the next effect
   float& clock;  // of a chore: the phase of its swing in the last frame, 0 to 1; indoors: seconds since the act began
   int& lastAct;  // indoors: the act that `clock` belongs to

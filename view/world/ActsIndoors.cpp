@@ -108,7 +108,7 @@ struct Guest {
 
   void Reach() { pose.shift.y = 0.02f * std::max(Wave(t, 3.5), 0.f); }
 
-  // A mug goes down the counter to whoever ordered it.
+  // A mug goes down the counter to the guest who ordered it.
   void Slide() {
     const float way = Smooth((since - 0.3f) / 0.9f), k = std::sin(Pi * way);
     Put("in_mug", {1.55f * way - 0.3f, -0.41f}, OrderOn(-1.6f));

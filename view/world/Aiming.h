@@ -6,7 +6,7 @@
 
 namespace Dravo::View {
 
-// How the rider and his enemies hold their weapons.
+// How the player and his enemies hold their weapons.
 constexpr float LongGun = 25;       // a gun whose picture is so many pixels wide takes both hands
 inline bool HeldBehind(Vec2 aim) {  // he aims away from us: his body hides the weapon
   return aim.y > 0.45f;
@@ -18,7 +18,7 @@ inline Vec2 GripAt(Vec2 aim, float kick) {  // where his hand is, from his feet;
   return Up * 0.42f + aim * (0.22f - kick);
 }
 
-// Whoever moves away from his aim walks backwards. Sideways he still walks ahead.
+// A fighter who moves away from his aim walks backwards. Sideways he still walks ahead.
 inline bool Retreats(Vec2 way, Vec2 aim) {
   return Dot(way, aim) < -0.35f * Length(way) * Length(aim);
 }

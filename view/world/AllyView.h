@@ -3,7 +3,7 @@
 
 namespace Dravo::View {
 
-// Allies, the dog, the cavalry, and thrown things that come back to the rider.
+// Allies, the dog, the cavalry, and thrown things that come back to the player.
 class AllyView : Painter {
  public:
   AllyView(Frame& f, EnemyView& enemies) : Painter(f), enemyView(enemies) {}

@@ -182,7 +182,7 @@ void BulletView::AddSmoke(const Bullet& b, float dt) {
   }
 }
 
-// An enemy's shot has red light around it, whatever it is; the rider's own have a streak behind them.
+// An enemy's shot has red light around it, whatever it is; the player's own have a streak behind them.
 void BulletView::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
   const float length =
       (b.impact.thrownBlade ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.looksGolden ? 1.5f : 1);

@@ -198,7 +198,7 @@ void Effects::Update(float frameDt, float enemyDt) {
     Fx& effect = live[i];
     const float dt = effect.onEnemyTime ? enemyDt : frameDt;
     effect.age += dt;
-    if (effect.alert && effect.follows->dead) effect.life = 0;  // the dead threaten nobody
+    if (effect.alert && effect.follows->dead) effect.life = 0;  // a dead enemy is no threat
     if (!(effect.life > 0) || effect.age >= effect.life) {
       effect.item.on = false;
       if (!effect.onEnd) continue;

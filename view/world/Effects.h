@@ -36,11 +36,11 @@ class Effects {
     bool bounce = false;           // it bounces off the ground, which is at floorY
     float floorY = 0;
     Art::Frames frames;            // spread over its life
-    bool corpse = false;           // somebody who falls dead
+    bool corpse = false;           // an enemy who falls dead
     bool tumbleweed = false;       // rolls on over the land that covers a hidden room
     bool warning = false;          // of an attack: CancelWarnings removes it
     bool onEnemyTime = false;      // ages as the enemies do, who may be slowed
-    const Ent* follows = nullptr;  // whoever it moves along with
+    const Ent* follows = nullptr;  // it moves along with him
     Vec2 followedPos;              // where he was in the last frame
     std::function<void(Fx&)> onEnd;
 

@@ -61,7 +61,7 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
   }
 }
 
-// Whoever was killed is thrown back by the shot, falls, and remains as a decal, darker than the living.
+// A killed enemy is thrown back by the shot, falls, and remains as a decal, darker than the living.
 void Effects::Corpse(const EnemyDieEvent& e, Vec2 rest) {
   const Vec2 p = e.at, dir = e.dir;
   const Color c = Art::ColorOf(e.tint);

@@ -208,7 +208,7 @@ void EnemyView::PoseTripped(EnemyFigure& a, const Enemy& e, Vec2 dir) {
   a.lift = {0.45f * side * k, 0.22f * k};
 }
 
-// Dust under his feet, and the afterimages of whoever is fast.
+// Dust under his feet, and the afterimages of a fast enemy.
 void EnemyView::ShowSteps(EnemyFigure& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
@@ -288,7 +288,7 @@ void EnemyView::ShowCondition(EnemyFigure& a, const Enemy& e, bool friendly, flo
   }
 }
 
-// What the rider's items have done to him: he is larger, cowers, or has a sign over his head.
+// What the player's items have done to him: he is larger, cowers, or has a sign over his head.
 void EnemyView::ShowItemEffects(EnemyFigure& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
   if (e.grown) {

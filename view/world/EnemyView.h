@@ -11,7 +11,7 @@ class EnemyView : Painter {
   EnemyView(Frame& f, BossArms& arms, FireView& burning) : Painter(f), bossArms(arms), fireView(burning) {}
 
   void Sync(float dt);
-  void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // ally: e again, if he is on the rider's side
+  void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // ally: e again, if he is on the player's side
 
  private:
   // The steps of Sync, in their order.

@@ -37,7 +37,7 @@ struct Figure {
   float silhouette = 0;   // opacity of its outline on what hides it
 };
 
-// Somebody who fights: the rider, an enemy or an ally.
+// The player, an enemy or an ally.
 struct Fighter : Figure {
   SpriteItem& weapon = parts[0];
   float walkPhase = 0;    // how far he has walked, in pictures of the walk

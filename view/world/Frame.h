@@ -23,8 +23,8 @@ struct Frame {
   Engine::Rect viewRect;  // what the camera shows of the world
   double time = 0;        // runs on in a pause: for flames, breath and whatever else moves by itself
   float enemyDt = 0;      // the frame's seconds for enemies: they may be slowed, and wait while the map is open
-  // The world's clock stands. Everybody keeps his speed meanwhile, so look here before you show or play steps: nobody
-  // may run on the spot.
+  // The world's clock stands. Enemies and people keep their speed meanwhile, so look here before you show or play
+  // steps, or they would run on the spot.
   bool frozen = false;
 
   Figures figures;

@@ -86,7 +86,7 @@ void Huts::SwingDoor(Hut& hut, float dt) {
   hut.door.on = true;
 }
 
-// The roof is open while the rider is under it, during a fight in the room, and while its robbed keeper is there.
+// The roof is open while the player is under it, during a fight in the room, and while its robbed keeper is there.
 bool Huts::IsOpen(const Hut& hut) const {
   const bool robbed = w->robbedKeeper && w->map->RoomAt(w->robbedKeeper->pos) == hut.room;
   return WorldState::UnderRoof(hut.tiles, w->player.pos) || w->map->rooms[size_t(hut.room)].fighting || robbed;

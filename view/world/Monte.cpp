@@ -13,7 +13,7 @@ namespace {
 constexpr float FaceUpFrom = 0.25f, FaceDownFrom = 1, ShuffleFrom = 1.25f;
 constexpr float TurnTime = 0.2f, SwapTime = 0.17f;
 constexpr int Swaps = 10;
-constexpr int OverBoots = 12;  // orders from the rider's body to the cards that lie before him
+constexpr int OverBoots = 12;  // orders from the player's body to the cards that lie before him
 
 // Never the same two cards twice in a row: that would undo the swap.
 std::vector<Int2> RandomSwaps() {
@@ -132,11 +132,11 @@ void Monte::Sync(Table& table, float dt) {
 
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
-  // The rider pays from the place of the middle card. When he stands further below, the cards would lie on his chest:
+  // The player pays from the place of the middle card. When he stands further below, the cards would lie on his chest:
   // they do so only while he has to watch them.
-  const Figure* rider = Find(w->player.id);
+  const Figure* player = Find(w->player.id);
   const bool over = table.state == Table::Shuffling || w->player.pos.y > table.cards[1]->pos.y - 0.4f;
-  const int order = rider && over ? rider->body.order + OverBoots : DebrisOrder;
+  const int order = player && over ? player->body.order + OverBoots : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     Figure* card = Find(table.cards[size_t(i)]->id);

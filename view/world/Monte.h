@@ -6,7 +6,7 @@
 
 namespace Dravo::View {
 
-// Three-card monte: a dealer shuffles three cards, and the rider bets on which of them is the lady.
+// Three-card monte: a dealer shuffles three cards, and the player bets on which of them is the lady.
 class Monte : Painter {
  public:
   explicit Monte(Frame& f) : Painter(f) {}

@@ -65,12 +65,12 @@ void NameTags::Write(Figure& figure, const Npc& n) {
   tagged.push_back(&figure);
 }
 
-// The names nearest to the rider keep their place. The others move up, and those that would have to move too far
+// The names nearest to the player keep their place. The others move up, and those that would have to move too far
 // vanish.
 void NameTags::KeepApart() {
-  const Vec2 rider = w->player.pos;
+  const Vec2 player = w->player.pos;
   std::sort(tagged.begin(), tagged.end(), [&](const Figure* one, const Figure* other) {
-    return DistSq(one->label.pos, rider) < DistSq(other->label.pos, rider);
+    return DistSq(one->label.pos, player) < DistSq(other->label.pos, player);
   });
   Spacing spacing(viewRect);
   for (const Engine::Rect& box : plates) spacing.Take(box);

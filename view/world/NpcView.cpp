@@ -11,8 +11,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
-// How far the feet of somebody who sits lie above his place, and the front of his bench below it.
+constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when a person sits
+// How far the feet of a seated person lie above his place, and the front of his bench below it.
 constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f;
 constexpr float ChairFront = 0.16f;  // the same of a chair that is seen from the side
 constexpr float RoadFade = 1.8f;     // coaches come out of the haze at both ends of the street
@@ -126,7 +126,7 @@ void NpcView::ShowWork(Resident& a, const Npc& n, float dt) {
   hold(a.second, pose.second);
 }
 
-// Whoever sits and faces the viewer is a standing figure without its thighs.
+// A seated person who faces the viewer is a standing figure without its thighs.
 void NpcView::SitFacingUs(Resident& a, const Npc& n) {
   const Sprite* standing = Art::Char(Art::PersonName(n.sprite), Down, Art::Stand);
   if (!standing) return;
@@ -212,7 +212,7 @@ void NpcView::SyncTraveller(Resident& a, const Npc& n, float dt) {
   a.shadow.on &= fade >= 1;
 }
 
-// The horse that was bought for this ride comes at a gallop, and rears now and then.
+// The horse that was bought for this run comes at a gallop, and rears now and then.
 void NpcView::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   const std::string coat(Town::Coat(w->run.services));
   const bool big = Art::TryGet("horse_big_run_0");
@@ -263,7 +263,7 @@ void NpcView::SyncSmith(Resident& a, const Npc& n, float dt) {
   const float s = anvil->pos.x >= n.pos.x ? 1 : -1;
   const Vec2 strike = anvil->pos + Vec2{-0.1f * s, 0.58f};
   float beat = 0;
-  if (DistSq(w->player.pos, n.pos) < 2.4f) {  // he rests his hammer while the rider is with him
+  if (DistSq(w->player.pos, n.pos) < 2.4f) {  // he rests his hammer while the player is with him
     Show(a.tool, tool, n.pos + Vec2{0.28f * s, 0.5f}, a.body.order + 1);
     a.tool.angle = 180 - 12 * s;
   } else {

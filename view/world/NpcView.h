@@ -15,10 +15,10 @@ class NpcView : Painter {
  private:
   struct Resident : Figure {
     SpriteItem& tool = parts[0];
-    SpriteItem& second = parts[2];  // what else he holds, the legs of somebody who sits, or the iron on a smith's anvil
+    SpriteItem& second = parts[2];  // what else he holds, his legs while he sits, or the iron on a smith's anvil
     float workT = 0;                // Performer::clock (Acts.h); of a smith, where his swing was in the last frame
     int lastAct = 0;                // Performer::lastAct
-    float arrivedT = 0;             // seconds since the horse that takes the rider on has arrived
+    float arrivedT = 0;             // seconds since the horse that takes the player on has arrived
   };
   void Sync(const Npc& n, float dt);
   void SyncPerson(Resident& a, const Npc& n, float dt);
@@ -34,7 +34,7 @@ class NpcView : Painter {
 
   NameTags names;
   struct SeatedParts {
-    Sprite upper, lower, thighs;  // thighs: only of somebody who sits sideways
+    Sprite upper, lower, thighs;  // thighs: only of a person who sits sideways
   };
   std::map<const Sprite*, SeatedParts> seated;  // by the picture of the same person standing
 };

@@ -12,7 +12,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float ReadingRange = 2.1f;  // within it the rider sees what a ware is called and costs
+constexpr float ReadingRange = 2.1f;  // within it the player sees what a ware is called and costs
 constexpr float LowestHover = 0.25f;
 constexpr float PopTime = 0.45f;  // in which a pickup leaps out of where it came from
 constexpr float HopTime = 0.3f;   // in which a chest leaps as it opens
@@ -138,8 +138,8 @@ void PickupView::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int o
   plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
 }
 
-// The plates hang on the far side of a ware, so that the rider does not cover what he reads. When he walks round it
-// they fade out on one side and in on the other.
+// The plates hang on the far side of a ware, so that the player does not cover what he reads. When he walks round
+// it they fade out on one side and in on the other.
 void PickupView::PlaceOnFarSide(PickupFigure& figure, const Pickup& pickup, float dt) {
   constexpr float fadeTime = 0.08f, turns = -0.2f;  // from here upwards, he would cover what hangs above the ware
   const float farSide = w->player.pos.y - pickup.pos.y > turns ? -1 : 1;
@@ -153,7 +153,7 @@ void PickupView::ShowNameAndPrice(PickupFigure& figure, const Pickup& pickup, Co
   int widest = 0;
   figure.label.text = TwoLines(Words::Translated(ShortName(pickup)), widest);
   const bool twoLines = figure.label.text.find('\n') != std::string::npos;
-  // In a small window the letters are larger, or nobody could read them, but no name grows into the next one.
+  // In a small window the letters are larger, or they could not be read, but no name grows into the next one.
   constexpr float maxWidth = 1.9f;  // the next ware is two tiles away
   const float width = 0.34f + 0.166f * float(widest);
   const float zoom = Clamp(Readable * Engine::TheStage().camera.View().h / float(Engine::TheScreen().h), 1.f,

@@ -47,7 +47,7 @@ std::string_view PlayerView::StepSound() const {
   }
 }
 
-// A rider who carries a hat that he may choose before a ride (HeroDef::hatOpts) is drawn with it.
+// A player who carries one of the hats that his hero may choose before a run (HeroDef::hatOpts) is drawn with it.
 std::string_view PlayerView::Skin() const {
   const Player& p = w->player;
   for (size_t i = 0; i < p.hero->hatOpts.size(); i++) {
@@ -110,7 +110,7 @@ Vec2 PlayerView::Board(const Prop& vehicle, float dt) {
   return at;
 }
 
-// Draws the rider between the back of the vehicle and its front.
+// Draws the player between the back of the vehicle and its front.
 void PlayerView::SitIn(Person& a, const Prop& vehicle) {
   const Player& p = w->player;
   const int front = PropView::VehicleFrontOrder(vehicle);
@@ -180,7 +180,7 @@ void PlayerView::PoseFalling(Person& a, Vec2 at) {
   SetFlash(a, 0, {});
 }
 
-// The dive and the tumble after it. Returns how high the rider is off the ground.
+// The dive and the tumble after it. Returns how high the player is off the ground.
 float PlayerView::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   const Player& p = w->player;
   const float done = 1 - p.rollT / std::max(p.rollTotal, 0.01f), after = (done - LandAt) / (1 - LandAt);

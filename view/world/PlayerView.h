@@ -8,7 +8,7 @@
 
 namespace Dravo::View {
 
-// The rider: he himself, what he holds and what he rides.
+// The player: he himself, what he holds and what he rides.
 class PlayerView : Painter {
  public:
   PlayerView(Frame& f, const PropView& things) : Painter(f), propView(things) {}
@@ -21,7 +21,7 @@ class PlayerView : Painter {
   Fighter& Self() const;
   std::array<const SpriteItem*, 4> HandItems() const { return {&barrel, &hand, &otherHand, &round}; }
 
-  // Feedback calls these as the rider does something.
+  // Feedback calls these as the player does something.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }
   void Throws() { throwT = 0.16f; }
   void SpinsGun(float seconds) { spin = seconds; }
@@ -65,7 +65,7 @@ class PlayerView : Painter {
   void RattleRing(float dt);
   void CompassNeedle();
 
-  // === PlayerViewMount.cpp: the horse or the bull under the rider. `feet` is where his own would be without the
+  // === PlayerViewMount.cpp: the horse or the bull under the player. `feet` is where his own would be without the
   // animal.
   struct MountLook {
     const Art::Frames* frames = nullptr;
@@ -85,7 +85,7 @@ class PlayerView : Painter {
   const PropView& propView;
 
   const Prop* lastVehicle = nullptr;  // the cart or boat of the last frame
-  Vec2 lastPlace;                     // where the rider was in the last frame
+  Vec2 lastPlace;                     // where the player was in the last frame
   Vec2 boardOffset;                   // from the seat to where he leapt off
   float boardT = 0;                   // seconds left of that leap
   bool rollLanded = false;            // the dive of his roll is over, and he tumbles

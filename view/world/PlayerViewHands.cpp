@@ -22,7 +22,7 @@ namespace {
 constexpr float BarrelDrop = 24;  // degrees that a barrel hangs down while he reloads
 constexpr int WeaponLayers = 3;   // drawing orders from his body to his weapon, for a hand and what it brings
 
-// How the names of a rider's pictures end, by what his arms do.
+// How the names of the player's pictures end, by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
 
 void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
@@ -40,7 +40,7 @@ void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
 
 }  // namespace
 
-// How the rider holds the weapon in his hand. Each step of ShowArms changes what the one before it has left.
+// How the player holds the weapon in his hand. Each step of ShowArms changes what the one before it has left.
 struct PlayerView::Hold {
   const Player& p;
   Vec2 feet;

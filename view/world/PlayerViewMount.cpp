@@ -10,7 +10,7 @@
 #include "view/world/Huts.h"
 #include "view/world/PlayerView.h"
 
-// The horse or the bull under the rider.
+// The horse or the bull under the player.
 namespace Dravo::View {
 
 namespace {
@@ -146,7 +146,7 @@ void PlayerView::MountDust(float dt) {
   fx.Dust(mount.item.pos + behind * 0.7f + Up * 0.15f, 1, mount.kind == Mount::Bull ? 1.3f : 0.9f, behind * 1.5f);
 }
 
-// The animal lies over the rider's legs; what is held lies over both.
+// The animal lies over the player's legs; what is held lies over both.
 void PlayerView::PoseRider(Person& a) {
   a.shadow.on = true;
   a.shadow.pos = mount.item.pos + Up * 0.1f;

@@ -29,7 +29,7 @@ bool PropView::StandsAlone(const Prop& piece) const {
 const Sprite* PropView::PictureOf(const Prop& p) const {
   if (p.art == "fence" && StandsAlone(p)) return Art::Get(p.id & 2 ? "prop_fence_alone_0" : "prop_fence_alone_1");
   if (p.flipped) return Art::Get("prop_table_flipped");
-  if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // raised by the rider's gun
+  if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // raised by the player's gun
   const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);
   std::string key = plain + end;
   if (p.art == "rock" || p.art == "boulder") {
@@ -42,7 +42,7 @@ const Sprite* PropView::PictureOf(const Prop& p) const {
   return Art::Get("prop_crate");
 }
 
-// A bush or cotton rustles and shakes when the rider runs through it.
+// A bush or cotton rustles and shakes when the player runs through it.
 void PropView::Rustle(Thing& a, const Prop& p, float dt) {
   const Player& player = w->player;
   if (DistSq(player.pos, p.pos) < 0.4f && LengthSq(player.vel) > 1 && !frozen) {
@@ -60,7 +60,7 @@ void PropView::Rustle(Thing& a, const Prop& p, float dt) {
   a.body.angle = a.rustleT > 0 ? 7 * Wave(time, 34) * a.rustleT / RustleTime : 0;
 }
 
-// Props show dimly in rooms that the rider has not entered, but nothing of a secret room is shown.
+// Props show dimly in rooms that the player has not entered, but nothing of a secret room is shown.
 void PropView::Sync(float dt) {
   for (const Prop* p : w->props) {
     if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);

@@ -22,7 +22,7 @@ class PropView : Painter {
 
  private:
   struct Thing : Figure {
-    // Of a cart or boat: what lies behind the rider, and an outline that tells that one can board it.
+    // Of a cart or boat: what lies behind the player, and an outline that tells that one can board it.
     SpriteItem &farSide = parts[0], &outline = parts[1];
     // windowGlow: of a house; arrow: of the sign at the trail.
     SpriteItem &windowGlow = parts[2], &arrow = parts[0];

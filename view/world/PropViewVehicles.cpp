@@ -33,7 +33,7 @@ float PropView::Rumble(const Prop& p) const {
 void PropView::RollCart(const Prop& c, Thing& a, float dt) {
   if (a.fresh) a.lastPos = c.pos;
   a.fresh = false;
-  constexpr float leap = 2;  // nobody rolls so far in a frame: it was put there
+  constexpr float leap = 2;  // no cart rolls so far in a frame: it was put there
   const float way = Dist(a.lastPos, c.pos), speed = std::abs(c.sv), before = a.travelled;
   a.lastPos = c.pos;
   if (way >= leap) return;

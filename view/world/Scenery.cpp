@@ -268,10 +268,10 @@ void Scenery::AddCritters() {
   }
 }
 
-void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool riderRuns) {
+void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool playerRuns) {
   const Engine::Rect near{view.x - 2, view.y - 2, view.w + 4, view.h + 4};
   scareT = std::max(0.f, scareT - dt);
-  DrawTufts(scene, near, time, dt, riderRuns);
+  DrawTufts(scene, near, time, dt, playerRuns);
   DrawFixtures(scene, near, time);
   for (const SpriteItem& item : storeParts) scene.Draw(item);
   for (Engine::TextItem& name : storeNames) {
@@ -290,11 +290,11 @@ void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& view, double time, 
   }
 }
 
-void Scenery::DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double time, float dt, bool riderRuns) {
+void Scenery::DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double time, float dt, bool playerRuns) {
   for (Tuft& t : tufts) {
     if (!near.Contains(t.item.pos) || w->PitAt(t.item.pos)) continue;
     const bool full = t.frames->size() == TuftFrames;
-    if (riderRuns && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustleT = 0.4f;
+    if (playerRuns && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustleT = 0.4f;
     int frame = 0;
     if (t.rustleT > 0) {
       t.rustleT -= dt;
@@ -327,10 +327,10 @@ void Scenery::DrawFixtures(Engine::Scene& scene, const Engine::Rect& near, doubl
 // === Small animals
 
 void Scenery::UpdateCritter(Critter& c, double time, float dt) {
-  const float toRider = Dist(w->player.pos, c.pos);
+  const float toPlayer = Dist(w->player.pos, c.pos);
   const bool heardShot = scareT > 0 && Dist(scarePos, c.pos) < ScareReach;
-  const Vec2 danger = toRider > 2.5f && scareT > 0 ? scarePos : w->player.pos;
-  const Scared scared{toRider < (c.kind == Kind::Crow ? 3.2f : 1.9f) || heardShot, Normalized(c.pos - danger)};
+  const Vec2 danger = toPlayer > 2.5f && scareT > 0 ? scarePos : w->player.pos;
+  const Scared scared{toPlayer < (c.kind == Kind::Crow ? 3.2f : 1.9f) || heardShot, Normalized(c.pos - danger)};
   c.stateT -= dt;
   switch (c.kind) {
     case Kind::Butterfly:

@@ -10,14 +10,14 @@
 namespace Dravo::View {
 
 // What only the screen knows of: grass that rustles, lanterns and signs on walls, small animals that mind their own
-// business until somebody shoots.
+// business until a shot scares them.
 class Scenery {
  public:
   Scenery(Effects& effects, const Lights& lightMap) : fx(effects), lights(lightMap) {}
 
   void Bind(const WorldState& world, const Ground& ground);
-  // Grass rustles round a rider who runs.
-  void Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool riderRuns);
+  // Grass rustles round the player while he runs.
+  void Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool playerRuns);
   void Scare(Vec2 at);  // the animals around a shot
 
   struct Fixture {  // a lantern or sign on a wall
@@ -62,7 +62,7 @@ class Scenery {
   Kind CritterFor(int chance) const;
   bool IsHutWall(int x, int y) const;
 
-  void DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double time, float dt, bool riderRuns);
+  void DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double time, float dt, bool playerRuns);
   void DrawFixtures(Engine::Scene& scene, const Engine::Rect& near, double time);
   void UpdateCritter(Critter& c, double time, float dt);
   void UpdateButterfly(Critter& c, const Scared& scared, double time, float dt);

@@ -15,10 +15,10 @@ namespace Dravo::View {
 
 namespace {
 
-// The share of the rider, or of others, that must be covered before they get a silhouette. They lose it when no more
+// The share of the player, or of others, that must be covered before they get a silhouette. They lose it when no more
 // than InSight is covered.
 constexpr float RiderHidden = 0.5f, OthersHidden = 0.6f, InSight = 0.4f;
-constexpr float NarrowestCover = 0.8f;  // in width; posts hide nobody
+constexpr float NarrowestCover = 0.8f;  // in width; posts do not count
 constexpr float FadeTime = 0.2f;
 constexpr float InsideOpacity = 0.25f, EdgeOpacity = 0.95f;
 constexpr Color Red{1, 0.45f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
@@ -34,7 +34,7 @@ Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   return shape;
 }
 
-// A mask counts for all that is drawn at its order. Edges and insides, of enemies and of the rider, have every fourth
+// A mask counts for all that is drawn at its order. Edges and insides, of enemies and of the player, have every fourth
 // order to themselves, or they would mix where two things stand almost side by side.
 enum Layer { FoeEdge, FoeInside, RiderEdge, RiderInside };
 int OrderOver(const SpriteItem& thing, int layer) {
@@ -76,7 +76,7 @@ void Silhouettes::FindCandidates() {
   }
 }
 
-// The thing stays whole. The silhouettes lie over it: pale for the rider, red for enemies and traps.
+// The thing stays whole. The silhouettes lie over it: pale for the player, red for enemies and traps.
 void Silhouettes::DrawOn(const SpriteItem& thing) {
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < NarrowestCover) return;
   const Figure* rider = &playerView.Self();
@@ -144,7 +144,7 @@ void Silhouettes::Sync(float dt) {
     if (figure) DrawOn(Body(*figure));
   }
   for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
-  // The rider gets his silhouette sooner, so that the player never loses sight of him.
+  // The player gets his silhouette sooner, so that one never loses sight of him.
   const Figure* rider = &playerView.Self();
   for (const Candidate& one : candidates) {
     Figure& figure = *one.figure;

@@ -9,8 +9,7 @@ namespace Dravo::View {
 
 class PlayerView;
 
-// The rider, his enemies and the traps in his way show as silhouettes on whatever stands in front of them and hides
-// them.
+// The player, his enemies and the traps in his way show as silhouettes on what stands in front of them and hides them.
 class Silhouettes : Painter {
  public:
   Silhouettes(Frame& f, const BossArms& arms, const PlayerView& rider, const Huts& houses)

@@ -52,9 +52,9 @@ void WorldView::SyncDecoy() {
   frame.scene->Draw(hat);
 }
 
-// The crosshair closes round whoever it can hit, but stays clear of the bar over his head.
+// The crosshair closes round an enemy that it can hit, but stays clear of the bar over his head.
 void WorldView::FindTargets() {
-  constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the crosshair around him
+  constexpr float beside = 0.54f, gap = 1 / 16.f;  // between an enemy and the crosshair around him
   frame.hud.aimHelp.targets.clear();
   for (const Enemy* e : frame.w->enemies) {
     const Figure* figure = e->Touchable() ? frame.figures.FindVisible(e->id) : nullptr;

@@ -26,8 +26,8 @@ namespace Dravo::View {
 // The shell binds it to each new floor, passes each event that is only seen or heard to `feedback` (On...), and calls
 // Sync once a frame. What must hold:
 // - Whatever can be read off the world is read anew in each frame. Only what the world does not know is kept here: how
-//   far a step or a door has come, what flies about. So a ride that was loaded looks like one that went on.
-// - An event may speak of somebody who is gone. Ids begin anew in each world, so Bind forgets everybody.
+//   far a step or a door has come, what flies about. So a run that was loaded looks like one that went on.
+// - An event may speak of an enemy who is gone. Ids begin anew in each world, so Bind forgets all figures.
 // - Only what the camera sees costs anything (InView), and nothing of a secret room is shown or heard
 //   (Fog::InSecretRoom).
 class WorldView {
