@@ -15,7 +15,7 @@ TEST(Art, HalfwayBetweenTwoFacingsTheStraightOneWins) {
   EXPECT_EQ(Art::Dir(0, 0), 0);
 }
 
-// Pictures may be absent; what stands in for them is what a player would take for the same thing.
+// Pictures may be absent; the picture that stands in is one that a player would take for the same thing.
 TEST(Art, AMissingPictureIsReplacedByTheNearestOne) {
   Play play;
   play.start = [](Play&) {

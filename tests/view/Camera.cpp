@@ -6,13 +6,13 @@
 
 using namespace Dravo::View;
 
-// Whatever a later row adds is looked at before everything that the rows above have added.
+// The camera looks at what a later row adds rather than at anything that the rows above have added.
 TEST(Camera, LooksAtTheFirstOfWhatThereIs) {
   constexpr uint64_t StepFrames = 60;
   struct Row {
     const char* what;
     std::function<void(Play&)> add;
-    Vec2 offset;  // from the rider's chest
+    Vec2 offset;  // from the player's chest
   };
   Enemy boss;
   const Row rows[] = {
@@ -28,7 +28,7 @@ TEST(Camera, LooksAtTheFirstOfWhatThereIs) {
        {}},
       {"what the sheriff shows",
        [](Play& p) {
-         p.OpenPause();  // nobody moves
+         p.OpenPause();  // the player stands still
          p.world->town->escort = Dravo::Sim::TownLife::Escort{};
          p.world->town->escort->look = p.world->player.pos + Vec2{-5, 3};
        },

@@ -12,7 +12,7 @@
 
 using namespace Dravo::View;
 
-// All of it at once, while the rider and his boss run: nothing gives way to anything else.
+// All words at once, while the player and the boss move: none gives way to another.
 TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
   enum Whose { Nobodys, Riders, Bosses };
   struct Row {
@@ -82,7 +82,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
   play.Run({.w = 1280, .h = 720, .frames = 200, .fonts = true});
 }
 
-// They lie on each other, and the rider runs over them in one step.
+// They lie on each other, and the player picks all of them up in one step.
 TEST(WorldView, NamesOfWhatIsPickedUpAtOnceDoNotOverlap) {
   Play play;
   play.frame = [](Play& p) {
@@ -164,7 +164,7 @@ std::vector<SimEvent> OneOfEach(const std::variant<Events...>&, const AnyField& 
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {
   Play play;
-  play.autoplay = true;  // nobody has to read what is said
+  play.autoplay = true;  // the bot skips talks and cards
   size_t shown = 0;
   play.frame = [&](Play& p) {
     if (Engine::FrameNumber() < 2) return;

@@ -134,7 +134,7 @@ TEST(WorldView, ABossHasArmsOfTheirOwnWhileHeUsesThem) {
   play.Run({.frames = 2});
 }
 
-// The front of a store and its door are drawn in layers, and so is whoever holds something.
+// The front of a store and its door are drawn in layers, and so is a figure that holds something.
 TEST(WorldView, NobodyIsDrawnHalfBeforeTheDoorThatHeWalksThrough) {
   Play play;
   play.end = [](Play& p) {

@@ -63,7 +63,7 @@ TEST(Front, TheTitleOffersWhatIsSaved) {
   }
 }
 
-// From the first picture into the first ride, by each device alone.
+// From the splash into the tutorial, by each device alone.
 TEST(Front, EachDeviceLeadsFromTheSplashIntoTheFirstRide) {
   const auto south = [] { Tap(Engine::PadButton::South); };
   const auto click = [] {
@@ -83,7 +83,7 @@ TEST(Front, EachDeviceLeadsFromTheSplashIntoTheFirstRide) {
     };
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();  // ten a second
-      if (frame == 2) device.any();                  // too early, nobody has seen anything yet
+      if (frame == 2) device.any();                  // too early, the player has seen nothing yet
       if (frame == 6) device.any();                  // on to the notices
       if (frame == 12) device.any();                 // they want to be read
       if (frame == 16) {
@@ -116,7 +116,7 @@ TEST(Front, EachDeviceLeadsFromTheSplashIntoTheFirstRide) {
   }
 }
 
-// Whoever clicks twice leaves once, and nothing but time ends it.
+// A player who clicks twice leaves once, and nothing but time ends the loading screen.
 TEST(Front, ALoadingScreenRunsItsActionOnce) {
   Play play;
   int first = 0, second = 0;
@@ -136,7 +136,7 @@ TEST(Front, ALoadingScreenRunsItsActionOnce) {
   play.Run({.frameTime = 0.1f, .frames = 40});
 }
 
-// The finger that chooses a way does not also cut the ride short.
+// The tap that chooses a way does not also skip the gallop.
 TEST(Front, TheTapThatChoosesAWayDoesNotSkipTheRide) {
   const TouchDevice phone;
   Play play;
@@ -187,7 +187,7 @@ TEST(Front, ABossCardCannotBeClosedBeforeItIsSeen) {
   play.Run({.frameTime = 0.1f, .frames = 77});
 }
 
-// Whoever gives up before the fight does not meet the boss's name in town.
+// A player who gives up before the fight does not see the boss's card in town.
 TEST(Front, ABossCardDoesNotFollowAForfeitIntoTown) {
   Play play;
   play.frame = [](Play& p) {

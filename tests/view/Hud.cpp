@@ -143,8 +143,8 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 
 }  // namespace
 
-// All that is said over the game, at once, while somebody runs through all of it: each has its own place, is there from
-// its first moment to its last, and does not stir from it.
+// All messages at once, while enemies run behind them: each has its own place, is there from its first moment to its
+// last, and does not move.
 TEST(GameHud, MessagesStayWhereTheyAppeared) {
   using At = Engine::Vec2;
   enum { Screen, Gun, Gambler };
@@ -219,7 +219,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
   }
 }
 
-// Whoever takes up another device reads other buttons at once.
+// A player who takes up another device reads its buttons at once.
 TEST(GameHud, APromptFitsItsBoardInTheWordsOfEveryDevice) {
   Play play;
   play.frame = [](Play& p) {
@@ -397,7 +397,7 @@ TEST(GameHud, APhoneShowsWhatEveryItemDoes) {
   play.Run({.w = 1170, .h = 540, .frames = 2000, .drawEvery = 1000, .fonts = true});
 }
 
-// Over a dark screen nobody could read it.
+// Over a dark screen the player could not read it.
 TEST(GameHud, HowSavingWentIsShownOnlyWhenTheScreenIsLight) {
   for (const bool diskIsFull : {false, true}) {
     Play play;

@@ -22,7 +22,7 @@
 
 using namespace Dravo::View;
 
-// The nine looks after each other, as on a long ride: nothing of the last floor may be looked at on the next one.
+// All nine looks of a floor after each other: the view may read nothing of the last floor on the next one.
 TEST(WorldView, ChangesFloors) {
   Play play;
   play.autoplay = play.god = true;
@@ -75,7 +75,7 @@ TEST(Ground, IsPaintedTheSameEachTime) {
             .pictures = {"Art/floor_desert_0", "Art/floor_desert_1", "Art/wall_top_desert", "Art/wall_face_desert"}});
 }
 
-// The rider feels walls where he sees them: on every stop he slides along what is drawn and never steps into it.
+// The player feels walls where he sees them: on every floor he slides along what is drawn and never steps into it.
 TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
   constexpr float pixel = 1 / 32.f, corner = 0.22f;  // an outer corner is drawn round, and passed in steps
   Play play;
@@ -111,7 +111,7 @@ TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
         const float x = rng.Range(1, float(w.map->w - 1));
         const float y = rng.Range(1, float(w.map->h - 1));
         const Vec2 from{x, y}, step = Dravo::Sim::Rot({0.1f, 0}, float(tries) * 11.25f);
-        // Beside a wall, but in none of its nooks: whoever is there may stay.
+        // Beside a wall, but in none of its nooks: a player there is not pushed away.
         if (w.WallBlocked(from, 1) || !w.WallBlocked(from, 1.3f)) continue;
         rider.pos = from;
         Vec2 before;
@@ -205,7 +205,7 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
 }
 
 // A floor is dressed the same each time; its animals keep to their rooms and out of walls, however often they flee, and
-// a crow flies off only where somebody has been.
+// a crow flies off only where the player has been.
 TEST(Scenery, KeepsToItsPlace) {
   Play play;
   play.end = [](Play& p) {

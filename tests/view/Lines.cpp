@@ -1,4 +1,4 @@
-// Every line of the code that a player may read has its translation, also those that hardly anybody ever gets to see.
+// Every line of the code that a player may read has its translation, also those that players hardly ever see.
 #include <gtest/gtest.h>
 #include <algorithm>
 #include <filesystem>
@@ -26,7 +26,7 @@ struct Token {
 std::vector<Token> Read(std::string_view code) {
   std::vector<Token> tokens;
   for (size_t i = 0; i < code.size(); i++) {
-    if (code.substr(i).starts_with("static_assert(")) {  // speaks to whoever builds
+    if (code.substr(i).starts_with("static_assert(")) {  // read by developers
       i = code.find('(', i);
       for (int depth = 1; depth > 0 && ++i < code.size();) depth += (code[i] == '(') - (code[i] == ')');
       continue;
@@ -128,7 +128,7 @@ const std::set<std::string> Others{
     "Finish the trail 7 times.", "7. Didn't take many with him.", "Shot dead", "Blown up", "Burned to death",
     "Lost down a hole", "Caught in a trap", "Crushed", "Bitten to death", "Cut down", "7 REWARD", "7 active item",
     "7 gun", "active item", "[E] Talk to ",
-    // For whoever reads the log
+    // For the log
     "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
     "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7"};
 

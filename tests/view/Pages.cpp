@@ -73,7 +73,7 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
   play.Run({.w = 960, .h = 540, .frames = 185});
 }
 
-// He has lost already, and giving up does not change it.
+// The player has lost already, and giving up does not change it.
 TEST(Pages, AForfeitAfterDeathCountsAsDeath) {
   Play play;
   play.frame = [](Play& p) {
@@ -116,7 +116,7 @@ TEST(Pages, SettingsStayInTheirRangeAndAreStored) {
   play.Run({.w = 960, .h = 540, .frames = 40});
 }
 
-// Whoever buys twice by gamepad need not look for the button again, nor for the place in a list.
+// A player who buys twice by gamepad need not look for the button again, nor for the place in a list.
 TEST(Pages, RebuildingKeepsFocusAndScrollPosition) {
   struct Shop : Page {
     int bought = 0;
@@ -145,7 +145,7 @@ TEST(Pages, RebuildingKeepsFocusAndScrollPosition) {
   play.Run({.w = 960, .h = 540, .frames = 30});
 }
 
-// Whoever has come here by a press too many is out again by the next, however soon: nothing is lost by that.
+// A player who opened the page by a press too many leaves it with the next, however soon: he loses nothing by that.
 TEST(Pages, BackWorksAsSoonAsAPageOpens) {
   const struct {
     std::function<void(Play&)> open;

@@ -33,8 +33,8 @@ struct PlayOptions {
   float building = 0;  // how long the frame takes in which a floor is made, in seconds; 0: as long as the others
   uint64_t frames = 60;
   int drawEvery = 1;                 // 1000 for tests that need no picture, which is faster
-  std::optional<uint64_t> seed = 5;  // of the ride that it starts with; without one it starts at the title
-  const char* savedRun = nullptr;    // the content of the file with the saved ride
+  std::optional<uint64_t> seed = 5;  // of the run that it starts with; without one it starts at the title
+  const char* savedRun = nullptr;    // the content of the file with the saved run
   std::initializer_list<const char*> pictures = {};
   bool fonts = false;                              // with the real fonts and texts, so that text has its size
   std::initializer_list<const char*> sounds = {};  // all of them the same tone, for Engine::Record to hear

@@ -57,8 +57,8 @@ Engine::Vec2 PlaceOf(Play& p, const char* label) {
 
 }  // namespace
 
-// With the trigger held he looks at his map, or pauses: afterwards all is as it was. Whoever lets go meanwhile
-// looses his arrow. A thumb has to come down anew after the map.
+// The player looks at the map or pauses with the trigger held: afterwards all is as it was. If he lets go meanwhile,
+// the arrow flies. A thumb has to come down anew after the map.
 TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
   enum Hand { Mouse, Pad, Thumb };
   const struct {
@@ -243,7 +243,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
   }
 }
 
-// A step both fires and brings somebody to speak. The shot is not fired again when he is done.
+// One tick both fires and starts a talk. The shot is not fired again when the talk is over.
 TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
   Play play;
   play.frame = [](Play& p) {
@@ -340,7 +340,7 @@ TEST(Presses, TheButtonOverARoomOnlyOpensAndClosesTheMap) {
     if (frame == 130 || frame == 153) Engine::SendTouch(1, Phase::Ended, at);
     if (frame == 145) {
       EXPECT_TRUE(p.hud->mapOpen);
-      p.world->curRoom = -1;  // nobody is taken to where he is
+      p.world->curRoom = -1;  // the map takes the player to any room but his own
     }
     if (frame == 160) {
       EXPECT_FALSE(p.hud->mapOpen);
@@ -350,7 +350,7 @@ TEST(Presses, TheButtonOverARoomOnlyOpensAndClosesTheMap) {
   play.Run({.w = 960, .h = 540, .frames = 162});
 }
 
-// Whoever presses on when the last line is said means nothing else by it. After a pause he does.
+// A player who presses on after the last line means nothing else by it. After a pause he does.
 TEST(Presses, PressingOnAfterTheLastLineDoesNothingInTheGame) {
   enum By { Space, ByMouse, Trigger, Interact };
   for (const By by : {Space, ByMouse, Trigger, Interact}) {
@@ -390,8 +390,7 @@ TEST(Presses, PressingOnAfterTheLastLineDoesNothingInTheGame) {
   }
 }
 
-// The fight goes on: whoever now keeps the trigger pulled does not stand there unarmed. What happens only once waits
-// for a press of its own.
+// The fight goes on: a trigger that the player keeps pulled fires. What happens only once waits for a press of its own.
 TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
   enum By { ByMouse, Trigger, Stick, Button, Item, Interact };
   enum After { Talk, Card, Loading };
@@ -433,7 +432,7 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
   }
 }
 
-// He fired for a while, then he paused. Letting go and pulling again means none of the page.
+// The player fired for a while, then he paused. Letting go and pulling again means none of the page.
 TEST(Presses, PullingAgainAfterAPausePressesNoButton) {
   enum By { ByMouse, Trigger, Thumb };
   for (const By by : {ByMouse, Trigger, Thumb}) {
@@ -474,7 +473,7 @@ TEST(Presses, PullingAgainAfterAPausePressesNoButton) {
   }
 }
 
-// The last shots of a fight come all over the screen, while the end of the ride is shown.
+// The last shots of a fight come all over the screen, while the end of the run is shown.
 TEST(Presses, TheLastShotsPressNoButtonThatAppears) {
   for (const bool finger : {false, true}) {
     SCOPED_TRACE(finger);
@@ -499,7 +498,7 @@ TEST(Presses, TheLastShotsPressNoButtonThatAppears) {
   }
 }
 
-// Whoever changes to another window presses nothing by that.
+// A player who changes to another window presses nothing by that.
 TEST(Presses, ALostWindowPressesNothing) {
   for (const bool finger : {false, true}) {
     const TouchDevice phone(finger);
@@ -521,7 +520,7 @@ TEST(Presses, ALostWindowPressesNothing) {
   }
 }
 
-// The next floor is made in one long frame. Nobody has seen what he presses meanwhile.
+// The next floor is made in one long frame. The player does not see what he presses meanwhile.
 TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
   for (const bool pad : {false, true}) {
     for (const int between : {1, 2, 11, 20}) {  // frames; the floor is made in the first
@@ -632,7 +631,7 @@ TEST(Presses, APressRightAfterMapOrPauseCounts) {
   }
 }
 
-// Whoever knows his way through the menus is never held up; only the same press on nothing new counts once.
+// A player who knows his way through the menus is never held up; only the same press on nothing new counts once.
 TEST(Presses, FastPressesInAKnownMenuAllCount) {
   for (const bool pad : {false, true}) {
     SCOPED_TRACE(pad);
@@ -663,7 +662,7 @@ TEST(Presses, FastPressesInAKnownMenuAllCount) {
 }
 
 // A thumb that rests somewhere, even on a button, keeps no other finger from tapping, and presses nothing when it is
-// lifted: on a page, and while somebody speaks.
+// lifted: on a page, and during a talk.
 TEST(Presses, ATapCountsWhileAnotherFingerRests) {
   const TouchDevice phone;
   for (const uint64_t thumbDown : {15, 40, 65, 70, 72}) {

@@ -15,7 +15,8 @@
 
 using namespace Dravo::View;
 
-// Who is locked stays, a closed option is no choice, and the ride has the rider, kit and difficulty that were chosen.
+// A locked rider stays in town, a locked option cannot be chosen, and the run has the rider, kit and difficulty that
+// were chosen.
 TEST(Riders, RideOutAsChosen) {
   Play play;
   play.frame = [](Play& p) {
@@ -47,7 +48,7 @@ TEST(Riders, RideOutAsChosen) {
   play.Run({.frames = 36});
 }
 
-// On the way to the next stop as well; a rider without pictures of his own has somebody ride for him.
+// On the way to the next stop as well; a rider without pictures of his own is shown as another one.
 TEST(Riders, TheChosenOneIsSeenOnTheWay) {
   Play play;
   play.frame = [](Play& p) {
@@ -84,7 +85,7 @@ static std::vector<std::string> Lit(const Engine::Node& in) {
   return all;
 }
 
-// A click chooses, another one on the same rider rides out with him.
+// A click chooses, another one on the same rider starts the run.
 TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
   Play play;
   play.frame = [](Play& p) {

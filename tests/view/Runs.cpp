@@ -38,7 +38,7 @@ std::string Camp(uint64_t seed) {
 
 }  // namespace
 
-// However a ride ends, it counts once, its camp is gone, and the way leads to town.
+// However a run ends, it counts once, its camp is gone, and the way leads to town.
 TEST(Runs, AreSettledOnce) {
   const struct {
     const char* how;
@@ -78,7 +78,7 @@ TEST(Runs, AreSettledOnce) {
   }
 }
 
-// The step that wins a ride is its last: nobody would hear of what comes with it.
+// The tick that wins a run is its last: no later one would announce what it unlocks.
 TEST(Runs, TellWhatTheirEndUnlocks) {
   Play play;
   play.start = [](Play& p) {
@@ -106,7 +106,7 @@ TEST(Runs, GoOnFromTheirCamp) {
   play.Run({.frames = 3, .seed = {}, .savedRun = camp.c_str()});
 }
 
-// A ride that cannot be read costs nothing but itself, and is there for whoever can.
+// A saved run that cannot be read costs nothing but itself, and its file stays for a version that can.
 TEST(Runs, AnUnreadableOneIsNotOverwritten) {
   for (const char* text : {"{\"seed\":\"1\",\"guns\":[{\"id\":\"no such gun\"}]}", "{\"seed\":", ""}) {
     Play play;
@@ -122,7 +122,7 @@ TEST(Runs, AnUnreadableOneIsNotOverwritten) {
   }
 }
 
-// The power may fail after the rewards of a ride were stored and before its camp is gone.
+// The power may fail after the rewards of a run were stored and before its camp is gone.
 TEST(Runs, ASettledOneIsNotOfferedAgain) {
   Play play;
   play.start = [](Play& p) {
@@ -166,7 +166,7 @@ TEST(Runs, TheTownRemembersWhereTheRiderStood) {
   play.Run({.frames = 1});
 }
 
-// Whatever is asked of the shell at the wrong time changes nothing.
+// A call that comes at the wrong time changes nothing.
 TEST(Runs, NoWayIsTakenTwice) {
   Play play;
   play.start = [](Play& p) {
@@ -187,7 +187,7 @@ TEST(Runs, NoWayIsTakenTwice) {
   play.Run({.frames = 1});
 }
 
-// A ride is over when it is decided, not when its last page opens: closing the window in between saves nobody.
+// A run is over when it is decided, not when its last page opens: closing the window in between changes nothing.
 TEST(Runs, CountAsSoonAsTheyAreDecided) {
   for (const bool won : {false, true}) {
     for (const uint64_t frames : {1, 100, 400}) {
@@ -253,7 +253,7 @@ TEST(Runs, WhatTheSheriffHasShownIsStoredAtOnce) {
   play.Run({.frames = 10});
 }
 
-// Not even when the mode is left before the ride ends, or the ride goes on from its camp.
+// Not even when the mode is left before the run ends, or the run goes on from its camp.
 TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
   for (const bool fromCamp : {false, true}) {
     SCOPED_TRACE(fromCamp);

@@ -7,7 +7,7 @@
 
 using namespace Dravo::View;
 
-// At 240 pictures a second most frames hold no step of the simulation.
+// At 240 frames a second most have no tick of the simulation.
 TEST(Shell, ASinglePressReachesTheRiderOnce) {
   for (uint64_t pressedIn = 200; pressedIn < 204; pressedIn++) {
     Play play;
@@ -82,7 +82,7 @@ TEST(Shell, SticksMoveAndAim) {
   }
 }
 
-// Neither then nor on the next ride does the rider turn to a mouse that nobody touches, nor to where he goes.
+// Neither then nor on the next run does the player turn to a mouse at rest, nor to where he goes.
 TEST(Shell, TheAimStaysWhenItsStickIsLetGo) {
   Play play;
   play.frame = [](Play& p) {

@@ -75,7 +75,7 @@ TEST(Sound, TheDrumsOfAFightAreInTime) {
   play.Run({.frames = 1, .sounds = {"Music/Mus_a", "Music/Mus_b"}});
 }
 
-// However long somebody reads it.
+// However long the player reads the last page.
 TEST(Sound, OneStingerEndsTheMusicOfARide) {
   Play play;
   play.start = [](Play& p) { p.ShowEnd(false); };

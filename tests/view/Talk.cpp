@@ -45,7 +45,7 @@ TEST(Talk, OnePressShowsTheWholeLineAndTheNextClosesIt) {
   play.Run({.frames = 70});
 }
 
-// Whoever clicks on in a store still holds the button for a moment. The keeper minds shots.
+// A player who clicks through a talk in a store still holds the button for a moment. The keeper minds shots.
 TEST(Talk, ClickingOnFiresNoShot) {
   Play play;
   play.frame = [](Play& p) {
@@ -64,7 +64,7 @@ TEST(Talk, ClickingOnFiresNoShot) {
   play.Run({.frames = 140});
 }
 
-// Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere.
+// The page of a speaker opens after his last line; until then the trail leads nowhere.
 TEST(Talk, ComesBeforeThePageThatFollows) {
   Play play;
   play.frame = [](Play& p) {

@@ -129,7 +129,7 @@ TEST(TouchPad, TheBackButtonDoesNotCloseItsEditor) {
   play.Run({.frames = 18});
 }
 
-// Whatever a thumb still holds from the ride.
+// Not even while a thumb still holds the aim stick from the run.
 TEST(TouchPad, HasNothingToAimWithInTown) {
   const TouchDevice phone;
   Play play;

@@ -86,13 +86,13 @@ TEST(WorldView, EveryFrontHasAName) {
   play.Run({.frames = 2, .pictures = {"Art/sc_storefront"}});
 }
 
-// Who keeps a house in town wears his name and his trade, as people on the road do.
+// The owner of a house in town has a tag with his name and his trade, as people on the trail do.
 TEST(WorldView, OwnersWearTheirTrade) {
   Play play;
   play.end = [](Play& p) {
     for (const auto& house : Town::Buildings) {
       p.world->npcs.clear();  // tags keep clear of each other
-      const Npc* owner = Town::Owner(*p.world, house.id, p.world->player.pos + Vec2{0, -1});  // the rider is behind him
+      const Npc* owner = Town::Owner(*p.world, house.id, p.world->player.pos + Vec2{0, -1});  // the player behind him
       p.view->Sync(0);
       const auto& tag = Peek{*p.view}.Of(*owner).label;
       EXPECT_TRUE(tag.on) << house.id;
@@ -102,7 +102,7 @@ TEST(WorldView, OwnersWearTheirTrade) {
   play.Run({.frames = 2});
 }
 
-// Whoever follows the cards with his eyes must be right.
+// A player who follows the cards with his eyes must be right.
 TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
   Play play;
   play.end = [](Play& p) {

@@ -60,7 +60,7 @@ static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
   return all;
 }
 
-// Nobody has chosen anything as a page opens, so it says what can be had there. A press chooses.
+// The player has chosen nothing yet as a page opens, so it says what can be had there. A press chooses.
 TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
   const struct {
     const char *house, *marked, *says, *next;
@@ -152,7 +152,8 @@ TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
           }}});
 }
 
-// To the thing itself, and on to what it costs. Nobody who goes across the book comes to the button that closes it.
+// To the thing itself, and on to what it costs. The focus that goes across the book does not come to the button that
+// closes it.
 TEST(TownVisits, AGamepadChoosesAndPays) {
   using Engine::PadButton;
   const auto press = [](uint64_t frame, PadButton button) { return Step{frame, [=](Play&) { Tap(button); }}; };
@@ -219,8 +220,8 @@ TEST(TownVisits, APressTakesWhatIsHighlighted) {
   }
 }
 
-// What leads through a talk also presses buttons. Whoever goes on with it as a page opens chooses nothing, however
-// long, and at any pace.
+// The keys that lead through a talk also press buttons. A player who goes on with them as a page opens chooses nothing,
+// however long, and at any pace.
 TEST(TownVisits, PressingOnAfterATalkChoosesNothing) {
   const std::function<void()> presses[] = {[] { Tap(Engine::Key::Enter); }, [] { Tap(Engine::PadButton::South); }};
   for (const auto& press : presses) {
@@ -265,7 +266,7 @@ TEST(TownVisits, ClickingOnAfterATalkClosesNothing) {
   }
 }
 
-// Whoever burned in oil burned.
+// Death by burning oil counts as death by fire.
 TEST(TownVisits, TheGraveyardCountsEachKillerOnce) {
   Visit({{20,
           [](Play& p) {
@@ -275,8 +276,8 @@ TEST(TownVisits, TheGraveyardCountsEachKillerOnce) {
          {30, [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "x5")); }}});
 }
 
-// Before and after. Whoever clicks on and on through his words has not chosen anybody yet; whoever clicks elsewhere
-// has.
+// Before and after. A player who clicks on and on through the sheriff's words has not chosen a boss yet; one who clicks
+// elsewhere has.
 TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
   constexpr Engine::Vec2 firstPoster{385, 278};
   Visit(
@@ -302,8 +303,8 @@ TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
         }}});
 }
 
-// What leads through his lines neither closes the posters that he shows before the last one, nor takes any. With or
-// without one, he then goes on.
+// The presses that skip the sheriff's lines neither close the posters that he shows before the last one, nor take any.
+// With or without one, he then goes on.
 TEST(TownVisits, TheSheriffsWelcomeShowsItsPostersToWhoeverSkipsIt) {
   static constexpr Engine::Vec2 words{480, 80};
   const std::function<void()> presses[] = {

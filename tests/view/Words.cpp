@@ -137,8 +137,8 @@ TEST(Words, FindEachPatternOfTheTable) {
   Settings::language = 0;
 }
 
-// Whoever takes up a gamepad reads its buttons at once, also in what is on the screen already, until the keys or the
-// mouse are used again. A table that shakes is no mouse.
+// A player who takes up a gamepad reads its buttons at once, also in what is on the screen already, until the keys or
+// the mouse are used again. A table that shakes is no mouse.
 TEST(Words, NameTheButtonsOfWhatIsInUse) {
   constexpr char north[] = "\uE003 Talk", keys[] = "[E] Talk";
   const struct {

@@ -24,7 +24,7 @@ struct AimHelp {
   };
   std::vector<Breakable> breakables;
 
-  const Target* TargetAt(Vec2 at) const;  // null: nobody is there
+  const Target* TargetAt(Vec2 at) const;  // null: no enemy is there
   // Where to aim, in the world, to hit the enemy under the pointer, or else what breaks there; the pointer itself where
   // nothing is.
   Vec2 AimPoint(Vec2 pointer) const;
@@ -33,8 +33,8 @@ struct AimHelp {
   Vec2 AimDir(Vec2 hand, Vec2 dir) const;
 };
 
-// Where to aim: at the enemy that lies roughly in the direction of a stick, and at the nearest of all. None: nobody is
-// near enough.
+// Where to aim: at the enemy that lies roughly in the direction of a stick, and at the nearest of all. None: no enemy
+// is near enough.
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir);
 std::optional<Vec2> NearestTarget(const WorldState& w);
 

@@ -15,7 +15,7 @@ class ItemTip {
     std::string id;
     float forge = 1;                   // the smith's factor on a gun's damage
     std::string foot = {};             // the last line: how it is unlocked
-    std::string mag = {}, spare = {};  // the rounds of a gun that the rider carries
+    std::string mag = {}, spare = {};  // the rounds of a gun that the player carries
     // Fresh: unlocked, but the player has not opened its padlock yet. Only a known item is described.
     enum { Known, Fresh, Locked } state = Known;
   };

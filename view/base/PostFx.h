@@ -1,7 +1,7 @@
 #pragma once
 #include "sim/content/Kinds.h"
 
-// Colour grading of the finished picture of the world: each stop has a grading of its own, and so have a hit, low
+// Colour grading of the finished picture of the world: each biome has a grading of its own, and so have a hit, low
 // health and the rodeo.
 namespace Dravo::View::PostFx {
 

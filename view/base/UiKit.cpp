@@ -282,7 +282,7 @@ static Picture& Frame(Node& parent, const Spot& spot, Color ground, Color rim) {
   frame.clips = true;
   return frame;
 }
-// Puts somebody's head and shoulders on the lower edge of a frame, scaled by a whole number. A small frame shows the
+// Puts a figure's head and shoulders on the lower edge of a frame, scaled by a whole number. A small frame shows the
 // face alone.
 static void AddBust(Picture& frame, const Sprite* bust) {
   if (!bust) return;
@@ -297,7 +297,7 @@ static void AddFigure(Picture& frame, const Sprite* figure) {
   who.sprite = figure;
   FitFigure(who, room * 0.92f);
   // A figure that would be tiny is shown at twice its size and cut off. Of a tall one the upper part is seen, of a low
-  // beast the middle.
+  // animal the middle.
   if (who.size.x >= 2 * figure->w || figure->visible.h > 0.85f * room.y) return;
   const float above = figure->visible.y + figure->visible.h - figure->h / 2, half = room.y / 2;
   who.size = Vec2{figure->w, figure->h} * 2;

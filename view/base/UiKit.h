@@ -139,11 +139,10 @@ void PolishPanel(Picture& picture);       // light from above, and a shadow belo
 
 // A plate that lies deeper than the page, in the shadow of its upper edge.
 Picture& Inset(Node& parent, const Spot& spot, Color color, Color rim, float wide = 2);
-// Somebody in a frame: any figure, or a rider. Below, Mugshot shows an enemy as on his poster, HostPortrait whom the
-// player visits.
+// A figure in a frame, or a rider. Below, Mugshot shows an enemy as on his poster, HostPortrait whom the player visits.
 Picture& FigureFrame(Node& parent, const Spot& spot, const Sprite* figure, Color rim = Brass);
 Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Color rim = Brass);
-// The evening desert, with somebody standing in front of it. Returns his picture, whose sprite the caller sets. Each
+// The evening desert, with a rider standing in front of it. Returns his picture, whose sprite the caller sets. Each
 // painted pixel is `pixel` units large.
 Picture& RiderStage(Node& parent, const Spot& spot, float pixel);
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim = Brass);

@@ -5,7 +5,7 @@
 #include <string_view>
 
 // Localisation. The code is written in English, and its texts are the keys of the translation table. All texts of the
-// interface pass through Localized by themselves; whoever draws letters into the world calls Translated.
+// interface pass through Localized by themselves; code that draws letters into the world calls Translated.
 namespace Dravo::View::Words {
 
 std::string Translated(const std::string& english);  // the English text when the table has no translation

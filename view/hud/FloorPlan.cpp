@@ -48,7 +48,7 @@ bool Shown(const WorldState& w, const Room& room) {
   return room.discovered && (!room.secret || room.opened || (w.player.st->secretSense && !room.vault));
 }
 
-// On the large paper map: a wash of colour for each kind of room, thin where the rider has not been yet.
+// On the large paper map: a wash of colour for each kind of room, thin where the player has not been yet.
 Color Washed(const WorldState& w, const Room& room) {
   if (room.id == w.curRoom) return {0.98f, 0.72f, 0.2f, 0.85f};
   const auto wash = [&]() -> Color {
@@ -255,7 +255,7 @@ void FloorPlan::Rooms(const WorldState& w) {
   }
 }
 
-// === Where the rider is
+// === Where the player is
 
 void FloorPlan::RiderMark(const Context& ctx) {
   const float hop = Wave(ctx.time, 5), size = 1.05f + 0.12f * hop;

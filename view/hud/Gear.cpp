@@ -66,7 +66,7 @@ void Gear::Open(const Context& ctx) {
   tip.emplace(tips, 1.1f);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
-  // The panel lies below the board of what the rider has in his pockets, and as far from the edge.
+  // The panel lies below the board of what the player has in his pockets, and as far from the edge.
   const float left = Engine::IsTouchDevice() ? 40 : 50;
   const float top = notch.y + SuppliesEnd(ctx.p) + (Engine::IsTouchDevice() ? 24 : 54);
   panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));

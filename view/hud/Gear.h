@@ -8,7 +8,7 @@
 
 namespace Dravo::View::HudParts {
 
-// All that the rider carries, while the map is large
+// All that the player carries, while the map is large
 class Gear {
  public:
   Gear(Sheet& sheet, Node& stripLayer);

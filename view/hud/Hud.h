@@ -29,7 +29,7 @@ struct HudFrame {
   bool bossEnters = false;    // his card lies over the whole screen
   bool god = false, autoplay = false, oneShot = false;
   // In pixels
-  std::optional<Engine::Rect> speech = {};  // where the words of somebody who speaks lie
+  std::optional<Engine::Rect> speech = {};  // where a speaker's words lie
   std::vector<Engine::Rect> controls = {};  // a phone's
 };
 
@@ -47,10 +47,10 @@ struct Hud {
   static constexpr float PlaceNameTime = 3.2f;  // seconds for which a banner shows the name of a place
   virtual void BossSays(std::string_view, Color, float /*life*/) {}  // words of the enemy that WhoHasBossBar returns
   static const Enemy* WhoHasBossBar(const WorldState& w);            // the boss, or a storekeeper who was robbed
-  virtual void Notice(std::string_view, float /*life*/) {}           // why the rider may not go on, in town
+  virtual void Notice(std::string_view, float /*life*/) {}           // why the player may not go on, in town
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there
-  virtual void CampDark(float /*life*/) {}          // the screen is dark while the ride is saved at a camp
+  virtual void CampDark(float /*life*/) {}          // the screen is dark while the run is saved at a camp
   virtual void Fired() {}
   virtual void Hurt() {}
   virtual void Healed() {}
@@ -58,7 +58,7 @@ struct Hud {
   virtual void CardDrawn(int) {}                       // 0 to 51: four suits of each rank, from 2 to ace
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}  // an arrow at the screen's edge points to a danger there
 
-  static constexpr float ReloadBarHeight = 1.75f;  // tiles over the rider's feet; words over his head begin above it
+  static constexpr float ReloadBarHeight = 1.75f;  // tiles over the player's feet; words over his head begin above it
 
   AimHelp aimHelp;
 
@@ -69,7 +69,7 @@ struct Hud {
   bool mapOpen = false;         // the full map lies over the game, which waits
   bool mapPinned = false;       // the map stays open without a key, as a touch button has switched it on
   std::string newQuestKey;      // of the quest whose banner has come in this frame; the shell stores it
-  std::optional<int> travelTo;  // the room that was picked on the map in this frame; the shell takes the rider there
+  std::optional<int> travelTo;  // the room that was picked on the map in this frame; the shell takes the player there
 };
 
 }  // namespace Dravo::View

@@ -11,17 +11,17 @@
 namespace Dravo::View::HudParts {
 
 enum class Part {
-  // The hearts, and below them what is in the rider's pockets. Both grow with their content: their place is as large as
-  // they can get.
+  // The hearts, and below them what is in the player's pockets. Both grow with their content: their place is as large
+  // as they can get.
   Supplies,
-  Status,     // the effects that act on the rider
+  Status,     // the effects that act on the player
   Gun,        // in hand
   GunBadges,  // all guns, small
   ActiveItem,
   ItemCard,
-  Poster,      // tells that the rider is wanted
+  Poster,      // tells that the player is wanted
   Map,         // lies in the poster's place while there is no poster
-  FloorLabel,  // the floor's name, and the ride's time
+  FloorLabel,  // the floor's name, and the run's time
   FloorClock,  // on the same board
   TownLabel,
   Quest,

@@ -27,7 +27,7 @@ struct Context {
   float unit;   // how many pixels one of the HUD's units has
 
   Vec2 Pointer() const { return frame.pointer / unit; }
-  bool IsListening() const;         // the rider listens to somebody, also between two lines
+  bool IsListening() const;         // the player is in a talk, also between two lines
   Vec2 ToScreen(Vec2 world) const;  // in the HUD's units
 };
 
@@ -39,7 +39,7 @@ class Sheet {
   Node& SafeLayer(std::string name);                                   // without a notch and a margin
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
   Picture& Board(Node& parent, const Spot& spot, float alpha = 1);  // a dark plate; words in the world keep clear of it
-  // The wood of a board fades while an enemy is behind it. A board under somebody's words is gone.
+  // The wood of a board fades while an enemy is behind it. A board under a speaker's words is hidden.
   void FadeBoards(const Context& ctx, const AimHelp& enemies, bool mapLarge);
   std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
   void UpdateBackdrops() const;  // draws them, or has the colour grading darken the world there instead
@@ -51,7 +51,7 @@ class Sheet {
   std::vector<Picture*> backdrops;
   struct FadingBoard {
     Picture& picture;
-    float opacity;  // with nobody behind it
+    float opacity;  // with no enemy behind it
   };
   std::vector<FadingBoard> boards;
 };

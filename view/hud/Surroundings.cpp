@@ -103,7 +103,7 @@ void Surroundings::UpdateThreats(const Context& ctx, bool mapLarge) {
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
 }
 
-// === Who stands in the way
+// === The boss
 
 void Surroundings::Boss(const Context& ctx) {
   const Enemy* e = Hud::WhoHasBossBar(ctx.w);

@@ -7,7 +7,7 @@
 
 namespace Dravo::View::HudParts {
 
-// What the rider faces: danger out of sight, a boss, something to take
+// What the player faces: danger out of sight, a boss, something to take
 class Surroundings {
  public:
   explicit Surroundings(Sheet& sheet);

@@ -27,7 +27,7 @@ constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr float ArrivalRead = Hud::PlaceNameTime + 0.2f;
 constexpr float QuestRead = 2.4f;
 constexpr double QuestSlide = 0.5;
-constexpr float Near = 1.6f, Far = 9;  // tiles: a bubble is shown while the rider is between these distances
+constexpr float Near = 1.6f, Far = 9;  // tiles: a bubble is shown while the player is between these distances
 constexpr float Hop = 10;              // of the bubble over the horse
 
 void AddHeading(Picture& box) {
@@ -100,7 +100,7 @@ std::string Tasks::UpdateQuest(const Context& ctx, Messages& messages, bool mapO
   return newQuestKey;
 }
 
-// === What the first ride teaches
+// === What the tutorial teaches
 
 std::string TutorialText(const std::string& step) {
   static const std::map<std::string, std::string, std::less<>> lines = [] {

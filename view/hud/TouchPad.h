@@ -16,7 +16,7 @@ class TouchPad {
  public:
   TouchPad();
 
-  // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
+  // Once a frame, before the game reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
   };
@@ -24,7 +24,7 @@ class TouchPad {
   std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels
 
   Vec2 move;            // up to 1 long
-  Vec2 aimDir{1, 0};    // where the rider aims: as the stick points, until GameRootInput.cpp turns it to a target
+  Vec2 aimDir{1, 0};    // where the player aims: as the stick points, until GameRootInput.cpp turns it to a target
   Vec2 cursor{-1, -1};  // for free aim, in pixels of the screen; below 0: not placed yet
   bool fire = false;    // held
 

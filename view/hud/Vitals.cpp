@@ -22,7 +22,7 @@ namespace {
 constexpr double Shake = 0.45, Hop = 0.5;        // seconds
 constexpr float SlowestRoll = 30, RollRate = 6;  // of the gold: dollars a second, and shares of the gap a second
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};       // of a count that is 0
-constexpr float Rim = 12;                        // of the board behind what the rider carries
+constexpr float Rim = 12;                        // of the board behind what the player carries
 constexpr float StatusRim = 14;
 constexpr float SuppliesAt = 80, PapersAt = 388;
 
@@ -32,7 +32,7 @@ Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = U
   return Outline(Write(pair, "", Label(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
-// A line for each effect on the rider; on a phone all are in one line, as the gun lies below. Each is translated here:
+// A line for each effect on the player; on a phone all are in one line, as the gun lies below. Each is translated here:
 // the table does not know the whole list.
 std::string StatusOf(const WorldState& w) {
   const Player& p = w.player;
@@ -166,7 +166,7 @@ void Vitals::Hearts(const Context& ctx) {
   }
 }
 
-// The number on the screen runs after the rider's gold: fast at first, but never slower than SlowestRoll.
+// The number on the screen runs after the player's gold: fast at first, but never slower than SlowestRoll.
 void Vitals::Gold(const Context& ctx) {
   const float target = float(ctx.p.gold), gap = std::abs(target - goldShown),
               step = ctx.dt * std::max(SlowestRoll, RollRate * gap);

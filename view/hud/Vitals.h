@@ -11,7 +11,7 @@ class Vitals {
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
   void Update(const Context& ctx);
-  void ShowStatus(bool on) { statusOn = on; }  // the list of effects that act on the rider
+  void ShowStatus(bool on) { statusOn = on; }  // the list of effects that act on the player
   double hurtAt = Never, healedAt = Never;
 
  private:

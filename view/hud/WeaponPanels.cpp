@@ -212,7 +212,7 @@ void WeaponPanels::Cards(const Context& ctx) {
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
 }
 
-// === Beside the rider and the crosshair, where the player looks in a fight
+// === Beside the player and the crosshair, where he looks in a fight
 
 void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
   fullScreen.Show(!mapLarge);

@@ -56,7 +56,7 @@ class WeaponPanels {
   Color pokerHandColor;
   double pokerHandAt = Never;
 
-  Picture &reload, &sweetSpot, &needle;  // a bar over the rider; the needle crosses it
+  Picture &reload, &sweetSpot, &needle;  // a bar over the player; the needle crosses it
   Text& hint;                            // that the gun is empty
 };
 

@@ -69,7 +69,7 @@ void AddRide(Node& page, const OldRun& run, int line) {
 
 }  // namespace
 
-// How many rides ended in death, and the five killers with the most of them.
+// How many runs ended in death, and the five killers with the most of them.
 void GraveyardPage::AddDeathTally(Node& card) const {
   std::map<std::string_view, int> deaths;
   for (const auto& [cause, times] : progress.deaths) deaths[CauseGroup(cause)] += times;

@@ -4,7 +4,7 @@
 
 namespace Dravo::View {
 
-// The player's old rides, and who ended most of them.
+// The player's old runs, and who ended most of them.
 class GraveyardPage : public Page {
  public:
   explicit GraveyardPage(const Progress& record) : progress(record) {}

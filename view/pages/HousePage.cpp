@@ -131,7 +131,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   MakeCardButton(card, taken || selected.empty() ? bought : selected == id, [this, taken, open, id] {
     if (taken || !open) return Snd::Play("Fail", 0.6f, 1.2f);
     if (id != Town::Service::OldNag) return Select(id);
-    selected.clear();  // the old nag costs nothing: whoever takes no other horse rides it
+    selected.clear();  // the old nag costs nothing: a player who takes no other horse rides it
     Rebuild();
   });
   const Color ink = !open ? InkFaded : bought ? InkGreen : Ink;

@@ -7,7 +7,7 @@
 
 namespace Dravo::View {
 
-// What the owner of a house in town offers: one service from each house for each ride; at the sheriff's, one bounty.
+// What the owner of a house in town offers: one service from each house for each run; at the sheriff's, one bounty.
 class HousePage : public Page {
  public:
   HousePage(Progress& record, const Town::Building& what, TownActions callbacks)

@@ -5,7 +5,7 @@
 #include "sim/state/Names.h"
 #include "view/base/Common.h"
 
-// How bosses appear on their posters, and who or what killed the rider.
+// How bosses appear on their posters, and who or what killed the player.
 namespace Dravo::View {
 
 int PosterHp(const EnemyDef& boss);

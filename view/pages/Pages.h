@@ -48,7 +48,7 @@ class Page {
   // The player knows where its buttons are, since it is one of the game's menus or was open before: presses count
   // sooner.
   bool layoutKnown = false;
-  bool followsTalk = false;  // it opened as somebody stopped speaking, whom the player may still be skipping
+  bool followsTalk = false;  // it opened as a talk ended, which the player may still be skipping
 
   // Which keys `Update` reads itself. The others move the focus from button to button.
   Engine::OwnKeys ownKeys = Engine::OwnKeys::None;

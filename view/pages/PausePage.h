@@ -10,7 +10,7 @@ class PausePage : public Page {
  public:
   struct Options {
     bool town = false, tutorial = false;
-    std::string camp;  // the stop where the ride was last saved; empty: it was not
+    std::string camp;  // the floor where the run was last saved; empty: it was not
     int campNumber = 0;
     bool devMode = false;
     std::function<void()> settings, almanac, deeds, forfeit, title;  // one that is missing has no button

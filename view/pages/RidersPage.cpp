@@ -190,7 +190,7 @@ void RidersPage::PickDifficulty(int level) {
   progress.difficulty = level;
   actions.save();
   ShowDifficulty();
-  ShowRider();  // its hearts change: an easy ride starts with one more
+  ShowRider();  // its hearts change: an easy run starts with one more
   DescribeDifficulty();
   Snd::Play("UiMove", 0.6f);
 }

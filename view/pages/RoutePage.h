@@ -14,7 +14,7 @@ class RoutePage : public Page {
   struct Offer {
     std::vector<const BiomeDef*> stops;
     TrailMap::Trail trail;
-    const EnemyDef* bounty = nullptr;  // null: the player hunts nobody
+    const EnemyDef* bounty = nullptr;  // null: the player hunts no boss
     const BiomeDef* bountyStop = nullptr;
     std::function<bool(const BiomeDef&)> leadsToBounty;
   };

@@ -12,7 +12,7 @@
 
 namespace Dravo::View {
 
-// What the last page says about a ride. `papers` are the paper dollars that the rider's gold was changed into.
+// What the last page says about a run. `papers` are the paper dollars that the player's gold was changed into.
 struct RunResult {
   RunResult(const WorldState& w, bool victory, int stopCount, int papers);
 

@@ -49,7 +49,7 @@ std::u32string Letters(std::string_view text) {
   return letters;
 }
 
-// Everybody has a pitch of his own, made from his name.
+// Each speaker has a pitch of his own, made from his name.
 float PitchOf(std::string_view name) {
   uint32_t hash = 17;
   for (const char32_t letter : Letters(name)) hash = 31 * hash + uint32_t(letter);

@@ -15,7 +15,7 @@ class TalkBox {
 
   void Show(std::string_view line, Vec2 speaker);              // "name|words"; the camera looks at the speaker
   Engine::Rect Place() const { return UiKit::OnScreen(box); }  // in pixels
-  void Narrate(std::string_view words);                        // ignored while somebody speaks
+  void Narrate(std::string_view words);                        // ignored during a talk
   void EndNarration();
   void Close();  // speech and narration
 
@@ -24,10 +24,10 @@ class TalkBox {
   void Update();       // answers presses
   void Hide(bool on);  // while the full map is open; a hidden box neither types nor answers presses
 
-  bool open = false;  // somebody speaks
+  bool open = false;  // a speaker's line is shown
   bool narrating = false;
   Vec2 focus;                              // where the speaker is, for the camera
-  uint32_t revision = 0;                   // goes up with each line that somebody speaks
+  uint32_t revision = 0;                   // goes up with each line of a speaker
   static constexpr float DeafFor = 0.25f;  // seconds before a press counts
 
  private:

@@ -152,7 +152,7 @@ void TitlePage::Animate() {
   const float shown = options.longOpening ? Clamp01((now - Long.menu) * 2) : 1;
   menu->alpha = shown;
   menu->takesInput = shown > 0.5f;
-  menu->hitsPassThrough = !menu->takesInput;  // nobody points at what he does not see yet
+  menu->hitsPassThrough = !menu->takesInput;  // the player cannot press what he does not see yet
 }
 
 void TitlePage::AnimateLandscape(float now) {

@@ -28,7 +28,7 @@ class TitlePage : public Page {
   void AnimateName(float time);
 
   Options options;
-  bool asksToConfirm = false;  // a second click on "Return to Town" gives up the saved ride
+  bool asksToConfirm = false;  // a second click on "Return to Town" gives up the saved run
   const double openedAt = Engine::Now();
   float shake = 0;  // of the name, 0 to 1
   int shotsFired = 0;

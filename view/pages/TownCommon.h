@@ -8,7 +8,7 @@
 // What the pages that open in town share.
 namespace Dravo::View {
 
-// These pages change the player's progress; whoever opens them stores it.
+// These pages change the player's progress; the shell, which opens them, stores it.
 struct TownActions {
   std::function<void()> save;
   std::function<void(const std::string& boss)> onBountyTaken;  // called after the page has closed

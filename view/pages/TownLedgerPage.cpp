@@ -32,7 +32,7 @@ void AddSketch(Node& book, const std::string& sprite, float x, float ground, flo
   if (const Sprite* s = Art::TryGet(sprite)) Draw(book, sprite, At(x, ground - s->h, s->w, s->h), {1, 1, 1, alpha});
 }
 
-// The services that a house offers as it grows. The Old Nag is always there, so nobody pays for it here.
+// The services that a house offers as it grows. The Old Nag is always there, so it is not for sale here.
 std::vector<const Town::Service*> PaidServicesOf(std::string_view house) {
   std::vector<const Town::Service*> services = Town::ServicesOf(house);
   std::erase_if(services, [](const Town::Service* service) { return service->id == Town::Service::OldNag; });

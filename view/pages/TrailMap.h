@@ -43,7 +43,7 @@ class TrailMap {
   struct StopState {
     bool drawn = true;    // the last stop is not on the map until the player knows of it
     bool known = true;    // a stop that is not known is drawn as a question mark
-    bool faded = false;   // it lies on the trail that this ride does not follow
+    bool faded = false;   // it lies on the trail that this run does not follow
     bool locked = false;  // on the second trail, which is not open yet
   };
   StopState StateOf(const std::string& key) const;

@@ -4,14 +4,14 @@
 
 namespace Dravo::View {
 
-void BiomeAudio(const WorldState& w, float fade);  // the music and the ambience of a stop; `fade` as in Snd::Music
+void BiomeAudio(const WorldState& w, float fade);  // the music and the ambience of a floor; `fade` as in Snd::Music
 void BossMusic(const WorldState& w);
-void PosseMusic();  // friends gallop in to help against the last boss
+void PosseMusic();  // while the posse gallops in, against the last boss
 
 // Changes a floor's music with what happens there, and now and then plays a single sound of the place.
 class GameMusic {
  public:
-  void Update(const WorldState* w, float dt);  // once a frame; null while nobody plays or the game is paused
+  void Update(const WorldState* w, float dt);  // once a frame; null on the title, and while the game is paused
 
  private:
   bool huntMusic = false, shopFight = false;

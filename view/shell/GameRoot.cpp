@@ -109,8 +109,8 @@ void GameRoot::Frame() {
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }
 
-// For the rider that plays by itself: presses keys to get past cards and pages. It leaves alone the pause menu and the
-// developer panel, which a developer who watches has opened.
+// For autoplay: presses keys to get past cards and pages. It leaves alone the pause menu and the developer panel, which
+// a developer who watches has opened.
 void GameRoot::AutoPress() {
   constexpr double PressInterval = 0.7, LastPageTime = 3;  // seconds
   const uint32_t owner = OwnerId();

@@ -36,7 +36,7 @@ class WorldView;
 //
 // What must hold:
 // - Handling an event can replace `world` or leave it null: read it again afterwards.
-// - What the player earns is stored in the frame in which it happens, not when the ride ends: he may quit at any time.
+// - What the player earns is stored in the frame in which it happens, not when the run ends: he may quit at any time.
 // - HUD, world view and pages get data and callbacks, never this object.
 class GameRoot : public Engine::Game {
  public:
@@ -46,9 +46,9 @@ class GameRoot : public Engine::Game {
   void Frame() override;
   void Quitting() override { StoreBeforeLeaving(); }
 
-  // Play is the same for the town and for a ride. The title has no world, or one that is over and already stored.
+  // Play is the same for the town and for a run. The title has no world, or one that is over and already stored.
   enum class State {
-    Title,  // and all loading pages that lead to town or to a ride
+    Title,  // and all loading pages that lead to town or to a run
     Play,
     Route,   // a boss is beaten, and the player picks the next stop
     Gallop,  // on the way to that stop, or into the sunset
@@ -68,9 +68,9 @@ class GameRoot : public Engine::Game {
   std::unique_ptr<Pages> pages;
   std::unique_ptr<BossCard> bossCard;
 
-  // For tests, pictures and developers. god: nothing hurts the rider; oneShot: each of his hits kills.
+  // For tests, pictures and developers. god: nothing hurts the player; oneShot: each of his hits kills.
   bool god = false, oneShot = false;
-  bool autoplay = false;  // the rider plays by itself
+  bool autoplay = false;  // the bot plays (sim/bot)
   float autoSpeed = 1;
   std::function<InputState(World&)> testInput;  // replaces the devices
 
@@ -78,23 +78,23 @@ class GameRoot : public Engine::Game {
   struct RunSetup {
     std::optional<uint64_t> seed;    // none: a new one, or the tutorial while that is not done
     const HeroDef* hero = nullptr;   // null: the one that was selected last
-    std::optional<Loadout> loadout;  // none: the rider's last choice
+    std::optional<Loadout> loadout;  // none: this hero's last one
   };
   RunSetup firstRun;  // if it has a seed, the game starts with it instead of the title; autoplay repeats it
   void ToTitle(const std::string& notice = {});
   void NewRun(const RunSetup& how);
   void EnterTown();
-  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town, where the last rider stood
+  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town, where the last hero stood
   void Forfeit();
   void ContinueRun();         // at the last camp; to the title when that cannot be restored
-  void ForfeitSavedToTown();  // from the title: gives up the saved ride
+  void ForfeitSavedToTown();  // from the title: gives up the saved run
   void PickRoute(int way);    // an index into `stopsToPick`
   void FinishGallop();        // the way to the next stop, or into the sunset, is over
   void ShowEnd(bool victory);
   void LeaveEnd();
   void EnterFloor();
 
-  // --- GameRootSavedRun.cpp: the ride that waits at a camp
+  // --- GameRootSavedRun.cpp: the run that was saved at a camp
   std::optional<SaveData> savedRun;
   void SaveRun();
   void ReadRun();
@@ -111,7 +111,7 @@ class GameRoot : public Engine::Game {
   void ToggleDevMode();
   bool Paused() const;  // by the pause menu: all movement on the screen stops. Other pages stop only the world
 
-  // --- GameRootPages.cpp: pages before, between and after the rides. Behind each stand the functions that it calls.
+  // --- GameRootPages.cpp: pages before, between and after runs. Behind each stand the functions that it calls.
   void OpenSplash();                          // ToTitle
   void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
   void OpenTutorialLoading();                 // NewRun({})
@@ -128,9 +128,9 @@ class GameRoot : public Engine::Game {
 
   // --- GameRootPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
-  bool UpdateTalk();                               // returns whether somebody speaks, which stops the world
+  bool UpdateTalk();                               // returns whether a talk is open, which stops the world
   void OpenTalk(std::string_view words, Vec2 at);  // "name|line"
-  std::optional<Vec2> TalkFocus() const;           // where the speaker is; none: nobody speaks
+  std::optional<Vec2> TalkFocus() const;           // where the speaker is; none: no talk is open
   void Narrate(std::string_view line);             // while the game runs on; an empty line ends it
 
   // --- GameRootPages.cpp
@@ -185,7 +185,7 @@ class GameRoot : public Engine::Game {
   // --- GameRootRuns.cpp
   void StoreBeforeLeaving();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);  // quiet: the name of the place is not shown
-  std::unique_ptr<World> RestoreRun();                               // null: the saved ride is unreadable
+  std::unique_ptr<World> RestoreRun();                               // null: the saved run is unreadable
   void FloorDone();
   void RideOn(const BiomeDef* to);
   void ApplyCheatRules();
@@ -205,7 +205,7 @@ class GameRoot : public Engine::Game {
   void ReportSaving();
   static constexpr char Unreadable[] =
       "The saved ride cannot be read. Its file stays where it is, in case somebody can.";
-  bool runUnreadable = false;  // there is a file, but no ride can be restored from it
+  bool runUnreadable = false;  // there is a file, but no run can be restored from it
   bool savingRun = false;      // the file is being written in the background
 
   // --- GameRootUnlocks.cpp
@@ -239,7 +239,7 @@ class GameRoot : public Engine::Game {
   bool UpdateDevPanel();
 
   // --- GameRootDriver.cpp
-  // How many tiles from the rider's hand the aim point lies while a stick aims, and while it rests. Bullets only take
+  // How many tiles from the player's hand the aim point lies while a stick aims, and while it rests. Bullets only take
   // its direction; dynamite lands there.
   static constexpr float StickAimDistance = 4, RestingAimDistance = 3;
   static bool PadAims();  // the gamepad's right stick is pushed

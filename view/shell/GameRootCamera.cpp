@@ -21,7 +21,7 @@ constexpr float AimReach = 9;                          // tiles; a pointer furth
 constexpr float ShowingTime = 1, WalkingTime = 0.45f;  // seconds in which the camera catches up with an escort
 // The shaking: trauma that fades in a second, tiles from side to side, steps of noise in a second.
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
-constexpr Vec2 BodyMiddle{0, 0.5f};  // from the rider's feet
+constexpr Vec2 BodyMiddle{0, 0.5f};  // from the player's feet
 
 }  // namespace
 

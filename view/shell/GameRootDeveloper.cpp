@@ -54,7 +54,7 @@ bool GameRoot::UpdateDevPanel() {
   return true;
 }
 
-// From town or the tutorial this starts a new ride. A ride that is under way goes on with all that the rider carries.
+// From town or the tutorial this starts a new run. A run that is under way goes on with all that the player carries.
 void GameRoot::DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place) {
   if (!world || world->run.town || world->run.tutorial) {
     const HeroDef& chosen = Content::Hero(progress.rider);

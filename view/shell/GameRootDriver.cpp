@@ -19,10 +19,10 @@ using Engine::PadButton;
 namespace {
 
 constexpr float UntilHePauses = 1e6f;  // seconds of grace time: only a pause in the player's presses ends it
-constexpr float TalkPace = 1.5f;       // seconds: the longest pause between two presses of somebody who skips a talk
+constexpr float TalkPace = 1.5f;       // seconds: the longest pause between two presses of a player who skips a talk
 constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows down instead of catching up
-constexpr float DeathTime = 2.1f;      // seconds from the death of the rider to the last page
-// The screen closes to a hole around the dead rider: its radius in heights of the screen, and the seconds it takes.
+constexpr float DeathTime = 2.1f;      // seconds from the death of the player to the last page
+// The screen closes to a hole around the dead player: its radius in heights of the screen, and the seconds it takes.
 constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;
 constexpr float LeftDeadZoneSq = 0.04f, RightDeadZoneSq = 0.1f;  // squares of a stick's push that is too small to count
 
@@ -57,7 +57,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
-// Runs as many ticks as fit into the frame; then handles the rider's death or the end of the floor, if it has come.
+// Runs as many ticks as fit into the frame; then handles the player's death or the end of the floor, if it has come.
 void GameRoot::AdvanceWorld(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
@@ -71,7 +71,7 @@ void GameRoot::AdvanceWorld(float dt) {
   while (session.acc >= World::DT) {
     session.acc -= World::DT;
     if (!Tick()) return;
-    // An open page stops the world, and so does somebody who speaks.
+    // An open page stops the world, and so does a talk or an announcement.
     if (!pages->Empty() || talk->open || unlocks->open) {
       session.acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
       break;

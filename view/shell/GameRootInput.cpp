@@ -20,7 +20,7 @@ namespace Dravo::View {
 
 using Engine::PadButton;
 
-// With a gamepad the crosshair lies where the rider aims. On the open map both sticks move the pointer, since the left
+// With a gamepad the crosshair lies where the player aims. On the open map both sticks move the pointer, since the left
 // thumb may be busy holding the map open.
 Vec2 GameRoot::MovePointer() {
   if (Touch::InUse()) return TouchPointer();
@@ -97,7 +97,7 @@ void GameRoot::AddTouchInput(InputState& input) {
     if (nearest) touchPad->aimDir = Normalized(*nearest - from);
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
     const std::optional<Vec2> target = autoAim ? TargetToward(ConstWorld(), from, touchPad->aimDir) : std::nullopt;
-    // At rest he does not turn to whatever he passes.
+    // While his thumb rests, the player does not turn to what he passes.
     const bool shoots = touchPad->fire || session.quickShot;
     if (!target && shoots) touchPad->aimDir = hud->aimHelp.AimDir(from, touchPad->aimDir);
     input.aimPoint = target ? *target : from + touchPad->aimDir * StickAimDistance;

@@ -69,14 +69,14 @@ void GameRoot::OpenTitle(const std::string& notice) {
   if (!notice.empty()) pages->Open<QuestionPage>(QuestionPage::Question{.title = "SAVED RIDE", .body = notice});
 }
 
-// === Rides
+// === Runs
 
 // The rider's picture: with his second hat he wears other clothes, too.
 static std::string PictureOf(const HeroDef& hero, const std::function<bool(const std::string&)>& wears) {
   return hero.sprite + (hero.hatOpts.size() > 1 && wears(hero.hatOpts[1]) ? "H2" : "");
 }
 
-// The rider of this ride, of the saved one, or of the next, on his horse; into the last sunset his posse rides along.
+// The rider of this run, of the saved one, or of the next, on his horse; into the last sunset his posse rides along.
 static GallopScene GallopOf(const GameRoot& game, std::string stop) {
   const World* world = game.world.get();
   GallopScene scene{.stop = std::move(stop), .startedAt = game.gallopBegan};
@@ -154,14 +154,14 @@ void GameRoot::OpenGallop(const BiomeDef* to, float seconds) {
   OpenGallopPage(*this, std::move(options), to ? to->key : "");
 }
 
-// === After a ride
+// === After a run
 
 void GameRoot::OpenEnd(bool victory) {
   pages->Open<RunEndedPage>(
       RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, world->run.biomeKey),
       [this] { LeaveEnd(); },
       [this] {
-        if (!endLeaving) ToTitle();  // else the rider is on his way to town, and unlocks are announced over this page
+        if (!endLeaving) ToTitle();  // else the player is on his way to town, and unlocks are announced over this page
       });
 }
 

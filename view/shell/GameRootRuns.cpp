@@ -129,7 +129,7 @@ std::unique_ptr<World> GameRoot::RestoreRun() {
   }
 }
 
-// Where the rider will stand when the player comes back to town; none: at the place where every rider arrives.
+// Where the player will stand when he comes back to town; none: where he arrives after a run.
 static std::optional<Vec2> PlaceToReturnTo(const World& town) {
   if (Town::Arriving(town)) return {};
   if (!Town::Escorting(town)) return town.player.pos;
@@ -143,8 +143,8 @@ void GameRoot::StoreBeforeLeaving() {
   SaveProgress(progress);
 }
 
-// A ride in which developer mode was ever on earns nothing, also when it goes on from a camp. Once the mode is off, the
-// ride writes into a copy of the progress that is never stored.
+// A run in which developer mode was ever on earns nothing, also when it goes on from a camp. Once the mode is off, the
+// run writes into a copy of the progress that is never stored.
 void GameRoot::ApplyCheatRules() {
   if (!world || world->run.town) return;
   if (progress.devMode && !world->run.cheated) {
@@ -242,9 +242,9 @@ void GameRoot::FinishGallop() {
 
 // === The end of a run
 
-// Adds the result of a ride to the progress, however it ended. The progress is stored before the saved ride is deleted,
-// so that a power cut between the two costs nothing: a saved ride that is settled is not offered again. The last
-// unlocks are queued here, as no tick follows that would do it.
+// Adds the result of a run to the progress, however it ended. The progress is stored before the saved run is deleted,
+// so that a power cut between the two costs nothing: a saved run that is settled is not offered again. The last unlocks
+// are queued here, as no tick follows that would do it.
 void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
   lastPapers = 0;

@@ -6,7 +6,7 @@
 #include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
 
-// The ride that was saved at a camp. It has a file of its own, which is read once, at the start.
+// The run that was saved at a camp. It has a file of its own, which is read once, at the start.
 namespace Dravo::View {
 
 namespace {
@@ -44,7 +44,7 @@ void GameRoot::MoveUnreadableAside() {
 }
 
 void GameRoot::SaveRun() {
-  SaveProgress(progress);  // first: if only the ride were saved, its kills would be missing in the progress
+  SaveProgress(progress);  // first: if only the run were saved, its kills would be missing in the progress
   MoveUnreadableAside();
   WriteRun(*world->floorSave);
   savingRun = true;

@@ -32,14 +32,14 @@ struct Session {
 
   // --- GameRootRuns.cpp
   std::vector<const BiomeDef*> stopsToPick;  // the stops to choose from after a floor
-  const BiomeDef* nextStop = nullptr;        // null: the ride ends in the sunset
-  std::function<void()> townPage;            // opens a page of the town as soon as nobody talks any more
-  bool rideSettled = false;                  // the ride has ended, and its result is stored
-  Progress unsavedProgress;  // for a ride that used developer mode: it earns nothing, and this is never stored
+  const BiomeDef* nextStop = nullptr;        // null: the run ends in the sunset
+  std::function<void()> townPage;            // opens a page of the town as soon as no talk is open
+  bool rideSettled = false;                  // the run has ended, and its result is stored
+  Progress unsavedProgress;  // for a run that used developer mode: it earns nothing, and this is never stored
 
   // --- GameRootDriver.cpp
   float acc = 0;             // seconds that the simulation still has to catch up
-  float untilLastPage = -1;  // seconds, once the rider is dead; below 0: he lives
+  float untilLastPage = -1;  // seconds, once the player is dead; below 0: he lives
   InputState latched;        // presses that no tick has handled yet
   bool quickShot = false;    // the latched shot aims at the nearest enemy by itself
 
