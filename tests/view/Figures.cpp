@@ -68,20 +68,20 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
                             {"lance", 1.35f, "_GUN"}, {"st_tomahawk", 1.35f, "_BACK", true}};
   Play play;
   play.frame = [&](Play& p) {
-    Player& rider = p.world->player;
+    Player& player = p.world->player;
     const Case& c = cases[Engine::FrameNumber() / 2 % std::size(cases)];
-    rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
-    rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
-    rider.trigger->charge = c.winds;
+    player.weapons = {WeaponInst(Content::Weapon(c.weapon))};
+    player.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
+    player.trigger->charge = c.winds;
     p.view->Sync(0);
     const Peek peek{*p.view};
-    const auto& actor = peek.Of(rider);
+    const auto& actor = peek.Of(player);
     ASSERT_TRUE(actor.body.sprite);
     EXPECT_NE(actor.body.sprite->name.find(c.way), std::string::npos) << c.weapon << actor.body.sprite->name;
     EXPECT_EQ(peek.OtherHand().on, c.way == std::string_view("_LONG")) << c.weapon;
     const int body = actor.body.order, gun = actor.parts[0].order, hand = peek.Hand().order;
     EXPECT_TRUE(peek.Hand().on && gun < hand);
-    EXPECT_TRUE(rider.aim.y > 0 ? hand < body : body < gun) << c.weapon;
+    EXPECT_TRUE(player.aim.y > 0 ? hand < body : body < gun) << c.weapon;
     EXPECT_FLOAT_EQ(Vec2(actor.parts[0].scale).x, c.size) << c.weapon;
 
     p.world->playerDead = true;

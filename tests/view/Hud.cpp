@@ -171,12 +171,12 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
     std::vector<std::optional<At>> off(std::size(rows));
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
-      const Sim::Vec2 rider = p.world->player.pos;
+      const Sim::Vec2 player = p.world->player.pos;
       if (frame == 30) {
         start = Engine::Now();
-        p.world->boss = SpawnEnemy(*p.world, Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
-        gambler = AddThing(*p.world, Sim::Interact::Bargain, rider + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
-        for (int i = 0; i < 4; i++) SpawnEnemy(*p.world, Content::Enemy("bandit"), rider, 0, 0);
+        p.world->boss = SpawnEnemy(*p.world, Content::Enemy("boss_bandit"), player + Sim::Vec2{0, 6}, 0, 0);
+        gambler = AddThing(*p.world, Sim::Interact::Bargain, player + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
+        for (int i = 0; i < 4; i++) SpawnEnemy(*p.world, Content::Enemy("bandit"), player, 0, 0);
         p.world->player.Weapon().mag = 0, p.world->player.trigger->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});
         p.hud->SmallLine("Room cleared");
@@ -428,12 +428,12 @@ TEST(GameHud, HowSavingWentIsShownOnlyWhenTheScreenIsLight) {
 TEST(GameHud, TheReloadBarIsOverTheRidersHead) {
   Play play;
   play.frame = [](Play& p) {
-    Sim::Player& rider = p.world->player;
+    Sim::Player& player = p.world->player;
     if (Engine::FrameNumber() == 5)
-      rider.trigger->reloading = true, rider.trigger->reloadT = 0, rider.trigger->reloadTotal = 9;
-    if (Engine::FrameNumber() == 15) rider.trigger->perfectTried = true;
+      player.trigger->reloading = true, player.trigger->reloadT = 0, player.trigger->reloadTotal = 9;
+    if (Engine::FrameNumber() == 15) player.trigger->perfectTried = true;
     if (Engine::FrameNumber() != 20) return;
-    const Engine::Vec2 over = Engine::TheStage().camera.ToScreen(rider.pos + Sim::Vec2{0, 1.75f});
+    const Engine::Vec2 over = Engine::TheStage().camera.ToScreen(player.pos + Sim::Vec2{0, 1.75f});
     for (Engine::Canvas* canvas : Engine::Canvases()) {
       if (canvas->root.name != "HUD") continue;
       const Engine::Node* layer = Board(canvas->root, "Reload");

@@ -81,7 +81,7 @@ TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
   Play play;
   play.start = [](Play&) {
     World w(World::Start{.seed = 5});
-    Player& rider = w.player;
+    Player& player = w.player;
     Ground ground;
     const auto toWall = [&](Vec2 at) {  // as drawn
       constexpr int reach = 32;
@@ -113,14 +113,14 @@ TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
         const Vec2 from{x, y}, step = Dravo::Sim::Rot({0.1f, 0}, float(tries) * 11.25f);
         // Beside a wall, but in none of its nooks: a player there is not pushed away.
         if (w.WallBlocked(from, 1) || !w.WallBlocked(from, 1.3f)) continue;
-        rider.pos = from;
+        player.pos = from;
         Vec2 before;
-        for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::MovePlayer(w, step, w.OnFoot());
-        const float off = toWall(rider.pos);
-        ASSERT_GT(off, rider.r - 3 * pixel) << "in the wall at " << rider.pos.x << ", " << rider.pos.y;
-        if (Dist(rider.pos, before + step) < 0.01f) continue;
+        for (int i = 0; i < 20; i++) before = player.pos, Dravo::Sim::MovePlayer(w, step, w.OnFoot());
+        const float off = toWall(player.pos);
+        ASSERT_GT(off, player.r - 3 * pixel) << "in the wall at " << player.pos.x << ", " << player.pos.y;
+        if (Dist(player.pos, before + step) < 0.01f) continue;
         slid++;
-        ASSERT_LT(off, rider.r + corner) << "nothing is drawn at " << rider.pos.x << ", " << rider.pos.y;
+        ASSERT_LT(off, player.r + corner) << "nothing is drawn at " << player.pos.x << ", " << player.pos.y;
       }
       EXPECT_GT(slid, 100);
     }

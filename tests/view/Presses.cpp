@@ -32,21 +32,21 @@ using Engine::Phase;
 namespace {
 
 void Arm(Play& p, const char* gun) {
-  Sim::Player& rider = p.world->player;
-  rider.weapons = {Sim::WeaponInst(Sim::Content::Weapon(gun))};
-  rider.cur = 0;
-  rider.trigger->fireCd = 0;
-  rider.Weapon().mag = 60;
+  Sim::Player& player = p.world->player;
+  player.weapons = {Sim::WeaponInst(Sim::Content::Weapon(gun))};
+  player.cur = 0;
+  player.trigger->fireCd = 0;
+  player.Weapon().mag = 60;
 }
 
 // All that a press could set off: a shot, a charged item, a chest at his feet.
 void Tempt(Play& p) {
   Arm(p, "harmonica");
-  Sim::Player& rider = p.world->player;
-  rider.utility = &Sim::Content::Utilities.front();
-  rider.utilCharge = rider.utility->rooms;
+  Sim::Player& player = p.world->player;
+  player.utility = &Sim::Content::Utilities.front();
+  player.utilCharge = player.utility->rooms;
   p.world->chests.clear();
-  SpawnChest(*p.world, rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+  SpawnChest(*p.world, player.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
 }
 
 Engine::Vec2 PlaceOf(Play& p, const char* label) {
@@ -366,9 +366,9 @@ TEST(Presses, PressingOnAfterTheLastLineDoesNothingInTheGame) {
       uint64_t closed = 0, nextPress = 60;
       play.frame = [&](Play& p) {
         const uint64_t frame = Engine::FrameNumber();
-        Sim::Player& rider = p.world->player;
+        Sim::Player& player = p.world->player;
         const auto done = [&] {
-          return p.ConstWorld().run.shotsFired > 0 || rider.utilCharge == 0 || p.world->chests.front()->opened;
+          return p.ConstWorld().run.shotsFired > 0 || player.utilCharge == 0 || p.world->chests.front()->opened;
         };
         if (frame == 5) {
           Tempt(p);
@@ -530,10 +530,10 @@ TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
       std::string from;
       play.frame = [&](Play& p) {
         const uint64_t frame = Engine::FrameNumber();
-        Sim::Player& rider = p.world->player;
+        Sim::Player& player = p.world->player;
         if (frame == 5) {
-          rider.utility = &Sim::Content::Utilities.front();
-          rider.utilCharge = rider.utility->rooms;
+          player.utility = &Sim::Content::Utilities.front();
+          player.utilCharge = player.utility->rooms;
           from = p.world->run.path.back();
           p.session.stopsToPick = Sim::Content::Route(1);
           p.state = GameRoot::State::Route;
@@ -543,7 +543,7 @@ TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
         if (frame == 120) {
           EXPECT_EQ(p.state, GameRoot::State::Play);
           EXPECT_NE(p.world->run.path.back(), from);
-          EXPECT_GT(rider.utilCharge, 0);
+          EXPECT_GT(player.utilCharge, 0);
         }
       };
       play.Run({.building = 0.5f, .frames = 122, .drawEvery = 1000});
@@ -610,7 +610,7 @@ TEST(Presses, APressRightAfterMapOrPauseCounts) {
       int shots = 0;
       play.frame = [&](Play& p) {
         const uint64_t frame = Engine::FrameNumber();
-        Sim::Player& rider = p.world->player;
+        Sim::Player& player = p.world->player;
         if (frame == 20) Arm(p, "harmonica"), Engine::Send(Key::D, true);
         if (frame == 40 || frame == 54) press(true);
         if (frame == 42 || frame == 56) press(false);
@@ -620,10 +620,10 @@ TEST(Presses, APressRightAfterMapOrPauseCounts) {
         if (frame == 48) {
           EXPECT_TRUE(p.hud->mapOpen || p.Paused());
           shots = p.ConstWorld().run.shotsFired;
-          rider.trigger->fireCd = 0, rider.rollT = rider.rollCd = 0;
+          player.trigger->fireCd = 0, player.rollT = player.rollCd = 0;
         }
         if (frame == 57) {
-          EXPECT_TRUE(by == Roll ? rider.rollT > 0 : p.ConstWorld().run.shotsFired > shots);
+          EXPECT_TRUE(by == Roll ? player.rollT > 0 : p.ConstWorld().run.shotsFired > shots);
         }
       };
       play.Run({.frames = 58, .drawEvery = 1000});

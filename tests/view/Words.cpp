@@ -111,11 +111,11 @@ TEST(Words, KnowTheWholeStatusLine) {
   play.start = [](Play& p) {
     Settings::language = Settings::Turkish;
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
-    Dravo::Sim::Player& rider = p.world->player;
-    p.world->enemiesSlowT = rider.buffs->tonicT = rider.rootT = 5;
-    rider.buffs->killStreak = 2;
-    rider.trigger->perfectBuff = rider.buffs->lastBulletBuff = rider.st->bloodPoncho = true;
-    rider.hp = 2;
+    Dravo::Sim::Player& player = p.world->player;
+    p.world->enemiesSlowT = player.buffs->tonicT = player.rootT = 5;
+    player.buffs->killStreak = 2;
+    player.trigger->perfectBuff = player.buffs->lastBulletBuff = player.st->bloodPoncho = true;
+    player.hp = 2;
   };
   play.end = [](Play&) { EXPECT_EQ(Words::Missing(), std::set<std::string>()); };
   play.Run({.frames = 5});

@@ -80,10 +80,10 @@ RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int paper
            {"Bounty", BountyResult(w)},
            {"Gold changed", papers >= 1 ? "+" + PaperDollars(papers) : "-"}};
 
-  const Player& rider = w.player;
-  for (const WeaponInst& gun : rider.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});
-  if (rider.utility) carried.push_back({ItemKind::Utility, rider.utility->id});
-  for (const RelicDef* relic : rider.relics) carried.push_back({ItemKind::Relic, relic->id});
+  const Player& player = w.player;
+  for (const WeaponInst& gun : player.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});
+  if (player.utility) carried.push_back({ItemKind::Utility, player.utility->id});
+  for (const RelicDef* relic : player.relics) carried.push_back({ItemKind::Relic, relic->id});
 }
 
 // === The page

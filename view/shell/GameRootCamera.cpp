@@ -32,21 +32,21 @@ void GameRoot::SnapCamera() {
 // Where the camera looks: at the first of these targets that there is. The time of a focus runs down here.
 Vec2 GameRoot::CameraTarget(float dt) {
   const WorldState& w = ConstWorld();
-  const Vec2 rider = w.player.pos + BodyMiddle;
+  const Vec2 player = w.player.pos + BodyMiddle;
   if (shown.feel.focusT > 0) {
     shown.feel.focusT -= dt;
     const float turned =
         Clamp01((shown.feel.focusDur - shown.feel.focusT) / FocusIn) * Clamp01(shown.feel.focusT / FocusOut);
-    return Lerp(rider, shown.feel.focus + Up, FocusShare * turned);
+    return Lerp(player, shown.feel.focus + Up, FocusShare * turned);
   }
-  if (const std::optional<Vec2> boss = VossFocus(w)) return Lerp(rider, *boss + Up, VossShare);
+  if (const std::optional<Vec2> boss = VossFocus(w)) return Lerp(player, *boss + Up, VossShare);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
   if (const std::optional<Vec2> escort = Town::EscortFocus(w)) return *escort;
 
   const Engine::Mouse mouse = Engine::TheMouse();
   const bool aims = mouse.present && !Engine::TheGamepad().inUse && state == State::Play && !Paused() && !autoplay;
-  if (!aims || !Settings::lookAhead || Town::Escorting(w)) return rider;
-  return rider + Capped(Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - rider, AimReach) * AimShare;
+  if (!aims || !Settings::lookAhead || Town::Escorting(w)) return player;
+  return player + Capped(Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - player, AimReach) * AimShare;
 }
 
 void GameRoot::UpdateCamera(float dt) {
