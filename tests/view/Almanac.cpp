@@ -15,7 +15,7 @@ using namespace Dravo::View;
 
 namespace {
 
-// One that its group is about.
+// A deed that its group is about.
 const Sim::DeedDef& DeedOf(const Sim::Content::DeedGroup& group) {
   for (const Sim::DeedDef& deed : Sim::Content::Deeds) {
     if (deed.stat == group.stats.front()) return deed;

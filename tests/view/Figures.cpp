@@ -17,7 +17,7 @@
 
 using namespace Dravo::View;
 
-// However close they stand to each other.
+// However close the enemies stand to each other.
 TEST(WorldView, EachOfACrowdHasHisRingHisBarAndHisWarning) {
   Play play;
   std::vector<Enemy*> men;

@@ -265,7 +265,7 @@ TEST(GameHud, EveryGunsNameFitsItsPanel) {
   play.Run({.w = 1170, .h = 540, .frames = 5 + Sim::Content::Weapons.size(), .drawEvery = 1000, .fonts = true});
 }
 
-// In each phase, and while he cannot be hurt. A phone has no room for a phase's title beside a long name.
+// In each phase, and while the boss cannot be hurt. A phone has no room for a phase's title beside a long name.
 TEST(GameHud, EveryBosssNameFitsItsPanel) {
   for (const bool touch : {false, true}) {
     const TouchDevice phone(touch);

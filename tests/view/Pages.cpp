@@ -64,7 +64,7 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
     if (frame == 10) Click(p.pages->Find<PausePage>(), "Forfeit");
     if (frame == 40) Click(p.pages->Find<QuestionPage>(), "Forfeit");
   };
-  // After two seconds on horseback
+  // After the two seconds of the gallop
   play.end = [&](Play& p) {
     EXPECT_TRUE(p.pages->Empty());
     EXPECT_NE(p.world->serial, first);

@@ -26,7 +26,7 @@ TEST(WorldView, PlatesAreAsWideAsTheLettersOfAName) {
   play.Run({.w = 480, .h = 1080, .frames = 2});  // in a small one they are larger
 }
 
-// Also of the ware before which he stands: it is the one that he would buy.
+// Also the ware at which the player stands: it is the one that he would buy.
 TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
   Play play;
   play.end = [](Play& p) {
@@ -72,7 +72,7 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowWhicheverIsLeft) {
       row.push_back(SpawnPickup(w, PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}));
       row.back()->itemKind = ItemKind::Weapon, row.back()->itemId = "twins";
       row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot, row.back()->age = 2;
-      w.nearItem = row.back();  // he stands at it
+      w.nearItem = row.back();  // the player stands at it
       if (slot == 0) first = written();
       EXPECT_EQ(written(), first);
     }

@@ -122,7 +122,7 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
   }
 }
 
-// While the world holds its breath after a blow, a short press is over before the next step asks who presses.
+// During a hit stop a short press is over before the next tick reads the input.
 TEST(Presses, AShotIsFiredHoweverShortThePress) {
   enum By { ByMouse, Trigger, Button, Tap, Stick };
   constexpr int round = 30, lengths[] = {0, 3, 6}, latest = 8;  // frames

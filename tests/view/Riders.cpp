@@ -123,7 +123,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
   play.Run({.w = 960, .h = 540, .frames = 168, .drawEvery = 1000});
 }
 
-// By mouse and by gamepad, though nothing happens when he presses it.
+// By mouse and by gamepad, though a press on it does nothing.
 TEST(Riders, TheActiveItemSaysWhatItDoes) {
   for (const bool pad : {false, true}) {
     SCOPED_TRACE(pad);

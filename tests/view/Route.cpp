@@ -9,8 +9,8 @@ using namespace Dravo::View;
 
 namespace {
 
-// One offer, once: keys wait half a second, numbers do not, and a second press goes nowhere. None is made for him,
-// though his mouse may lie on a note.
+// One offer, once: keys wait half a second, numbers do not, and a second press goes nowhere. The page never chooses for
+// the player, though his mouse may lie on a note.
 void Choose(bool pad) {
   SCOPED_TRACE(pad);
   Play play;
@@ -52,7 +52,7 @@ TEST(Route, IsChosenOnce) {
   Choose(true);
 }
 
-// His mouse may lie anywhere: it moves off the note as that flies in.
+// The player's mouse may lie anywhere: the note leaves it as it flies in.
 TEST(Route, ASingleWayStaysChosen) {
   Play play;
   int picked = 0;

@@ -149,7 +149,7 @@ TEST(WorldView, WhoHasAJobInTownIsSeenAtIt) {
   play.Run({.w = 160, .h = 90, .frames = 2});
 }
 
-// Who whittles on his bench has no place to work at, and his knife is never still for long.
+// A whittler on his bench has no place to work at, and his knife is never still for long.
 TEST(WorldView, ShavingsFlyFromAWhittlerAtRest) {
   Play play;
   play.end = [](Play& p) {

@@ -49,7 +49,7 @@ TEST(TownVisits, OneServiceFromEachHouse) {
           }}});
 }
 
-// What has the rim of the chosen one.
+// The cards with the rim of the chosen one.
 static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
   std::vector<const Engine::Node*> all;
   const auto* card = dynamic_cast<const Engine::Picture*>(&in);
@@ -160,7 +160,7 @@ TEST(TownVisits, AGamepadChoosesAndPays) {
   Visit({{18,
           [](Play&) {
             Engine::SendSticks({0, -1}, {});
-          }},  // he was walking, and still is
+          }},  // the player was walking, and still is
          {20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {60, [](Play&) { Engine::SendSticks({}, {}); }},
          press(65, PadButton::South),
@@ -243,7 +243,7 @@ TEST(TownVisits, PressingOnAfterATalkChoosesNothing) {
   }
 }
 
-// Nor does a click anywhere else: beside the page it would close what he has not seen.
+// Nor does a click anywhere else: beside the page it would close what the player has not seen.
 TEST(TownVisits, ClickingOnAfterATalkClosesNothing) {
   for (const bool phone : {false, true}) {
     SCOPED_TRACE(phone);
