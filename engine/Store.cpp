@@ -58,7 +58,8 @@ std::map<std::string, Value, std::less<>>& Values() {
   store.loaded = true;
   const std::string path = Path();
   const std::optional<std::string> text = ReadFile(path);
-  if (text ? Read(*text) : !FileExists(path)) return store.values;
+  if (!text && !FileExists(path)) return store.values;  // nothing has been stored yet
+  if (text && Read(*text)) return store.values;
   // The player may still get something out of the file, so it is moved and not overwritten.
   const std::string aside = SetAside(path);
   if (text) Salvage(*text);

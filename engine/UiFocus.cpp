@@ -147,6 +147,12 @@ Vec2 CentreOf(const Node& node) {
   return node.ScreenCentre();
 }
 
+// Whether the button closes its page, or is as seldom meant. Such a button is the last to get the focus, so that none
+// is in the way across the page.
+bool ComesLast(const Node& button) {
+  return button.TheButton()->focusOrder > 1;
+}
+
 // The nearest button that way; one straight ahead beats a closer one off to the side. Rows out of sight count only when
 // the focus is in their list already.
 Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) {
@@ -158,8 +164,7 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
     if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // what lies to the side is not ahead
-    // The buttons that close a page are the last to get the focus, so that none is in the way across it.
-    const float penalty = node->TheButton()->focusOrder > 1 && from.TheButton()->focusOrder <= 1 ? 2 : 1;
+    const float penalty = ComesLast(*node) && !ComesLast(from) ? 2 : 1;
     const float cost = penalty * (ahead + 4 * aside);
     if (best && cost >= least) continue;
     const ScrollView* list = ListOf(*node);

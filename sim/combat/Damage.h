@@ -2,8 +2,9 @@
 #include "sim/state/Names.h"
 
 // Why does a hit take 37 health? It is the damage in the weapon's row (or that of its charged shot), times what these
-// functions multiply it by, in this order. Only chance and what the weapon itself does stand elsewhere: a critical hit,
-// a card or a die in Firing.cpp, a short distance and the like in Hits.cpp.
+// functions multiply it by, in this order. Elsewhere stand chance and what depends on the weapon or the shot: a
+// critical hit, a card or a die, and two relics (the whetstone for blades, the hawk feather for full charges) in
+// Firing.cpp; a short distance and the like in Hits.cpp.
 namespace Dravo::Sim {
 
 // Of one bullet, without anything that follows here: what allies, traps and relics begin with.

@@ -33,8 +33,10 @@ constexpr float BellKnock = 11;
 constexpr float CoffinHealth = 0.25f, CoffinBossDamage = 3;
 constexpr float PinDamage = 1.5f, PinTime = 1.5f;
 
-constexpr float HopReach = 4.5f, VenomSlow = 0.4f;
-constexpr float SaltTime = 2, SaltSlow = 0.6f, SaltBossSlow = 0.9f;
+constexpr float HopReach = 4.5f;
+// Factors on the speed of an enemy that is slowed.
+constexpr float VenomPace = 0.4f, SaltPace = 0.6f, SaltBossPace = 0.9f;
+constexpr float SaltTime = 2;
 constexpr float SplinterReach = 9, LeapReach = 60;
 
 constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
@@ -100,7 +102,7 @@ void HopPoison(World& w, Enemy& first, const WeaponDef& def) {
     Enemy* next = NearestEnemy(w, from.pos, HopReach, &from, &reached);
     if (!next) return;
     next->ails.poison = PoisonTime;
-    next->ails.slowK = VenomSlow;
+    next->ails.slowPace = VenomPace;
     next->ails.slowT = def.slowPoison;
     w.Emit(VenomEvent{Torso(from), Torso(*next) - Torso(from)});
     reached.push_back(next);
@@ -127,7 +129,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
   }
   if (def.slowPoison > 0) {
     e.ails.slowT = def.slowPoison;
-    e.ails.slowK = VenomSlow;
+    e.ails.slowPace = VenomPace;
   }
   if (def.poisonHop > 0) HopPoison(w, e, def);
 }
@@ -291,9 +293,9 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
 
 void SlowWithSalt(World& w, Enemy& e) {
   if (e.dead || !w.player.st->saltSlow) return;
-  const float most = e.def->boss ? SaltBossSlow : SaltSlow;
+  const float pace = e.def->boss ? SaltBossPace : SaltPace;
   e.ails.slowT = std::max(e.ails.slowT, SaltTime);
-  if (e.ails.slowK <= 0 || e.ails.slowK > most) e.ails.slowK = most;
+  e.ails.slowPace = std::min(e.ails.slowPace, pace);
 }
 
 std::vector<Enemy*> RoomEnemies(World& w) {

@@ -223,7 +223,7 @@ int PickMove(World& w, std::span<const int> moves) {
 void StartMove(World& w, Enemy& e, int move) {
   w.duel->lastMove = move;
   e.move = {.id = move};
-  e.nextShot = e.nextSpot;
+  e.nextShot = e.nextSpot;  // the reason stands at Enemy::nextShot
   e.telegraph = false;
 }
 

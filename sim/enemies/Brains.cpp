@@ -294,7 +294,7 @@ void GatlingCrew(World& w, Enemy& e, const Target& target, float dt) {
       e.state = Enemy::Attack;
       e.stateT = 2.2f;
       e.heading = e.aim;
-      e.nextShot = e.nextSpot;
+      e.nextShot = e.nextSpot;  // the reason stands at Enemy::nextShot
       break;
     case Enemy::Attack:
       if (e.nextShot <= 0) {

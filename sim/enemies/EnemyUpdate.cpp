@@ -257,7 +257,7 @@ void UpdateEnemy(World& w, Enemy& e, const Target& target, float dt) {
   CountDown(e.ails.brand, dt);
   if (e.ails.slowT > 0) {
     e.ails.slowT -= dt;
-    if (e.ails.slowT <= 0) e.ails.slowK = 0;
+    if (e.ails.slowT <= 0) e.ails.slowPace = 1;
   }
   CountDown(e.ails.tripT, dt);
   if (Dragged(w, e, dt)) return;

@@ -27,8 +27,8 @@ constexpr float TapBuffer = 0.25f;     // a tap of a weapon that can also be cha
 
 constexpr float HoldBeforeCharge = 0.22f;
 constexpr float TakeUpTime = 0.12f;  // after a change of weapon, until it can fire
-constexpr float SpinUp = 0.45f, SpinDown = 1.5f;
-constexpr float HeatLimit = 4, HeatLoss = 2.5f, OverheatTime = 1;
+constexpr float SpinUpPerSecond = 0.45f, SpinDownPerSecond = 1.5f;
+constexpr float HeatLimit = 4, HeatLossPerSecond = 2.5f, OverheatTime = 1;
 
 // A press in the sweet part of a reload finishes it at once.
 constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
@@ -95,7 +95,7 @@ bool Overheats(World& w, bool firing, float dt) {
     return false;
   }
   if (!firing) {
-    p.heatT = std::max(0.f, p.heatT - HeatLoss * dt);
+    p.heatT = std::max(0.f, p.heatT - HeatLossPerSecond * dt);
     return false;
   }
   p.heatT += dt;
@@ -256,7 +256,8 @@ Pull WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
 void SpinBarrels(Player& p, const InputState& input, float dt) {
   if (p.Weapon().def->special != WeaponSpecial::Gatling) return;
   float& spin = p.trigger->gatlingSpin;
-  spin = input.fire && !p.Rolling() ? std::min(1.f, spin + SpinUp * dt) : std::max(0.f, spin - SpinDown * dt);
+  spin = input.fire && !p.Rolling() ? std::min(1.f, spin + SpinUpPerSecond * dt)
+                                    : std::max(0.f, spin - SpinDownPerSecond * dt);
 }
 
 }  // namespace

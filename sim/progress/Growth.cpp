@@ -43,7 +43,7 @@ int TierOf(const Progress& p, std::string_view building) {
 int Spent(const Progress& p, std::string_view building) {
   return CountOf(p.spent, building);
 }
-bool Lvl(const Progress& p, std::string_view building) {
+bool LooksRich(const Progress& p, std::string_view building) {
   return Spent(p, building) > ProsperousAbove;
 }
 bool Raising(const Progress& p, std::string_view building) {
@@ -93,7 +93,7 @@ bool Invest(Progress& p, std::string_view building) {
   return true;
 }
 
-bool LedgerOpenLines(const Progress& p) {
+bool AnythingLeftToBuild(const Progress& p) {
   return std::any_of(std::begin(LedgerOrder), std::end(LedgerOrder), [&](auto id) { return !PlanFor(p, id).done; });
 }
 

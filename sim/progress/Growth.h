@@ -15,11 +15,11 @@ bool SheriffQuest(const Progress& p);  // the player must see the sheriff first:
 
 // --- Houses
 
-int TierOf(const Progress& p, std::string_view building);    // how often it was extended, 0 to 2
-int Spent(const Progress& p, std::string_view building);     // paper dollars, on its services, over all runs
-bool Lvl(const Progress& p, std::string_view building);      // its front shows its second, prosperous look
-bool Raising(const Progress& p, std::string_view building);  // it is being built
-bool Growing(const Progress& p, std::string_view building);  // it is being extended
+int TierOf(const Progress& p, std::string_view building);      // how often it was extended, 0 to 2
+int Spent(const Progress& p, std::string_view building);       // paper dollars, on its services, over all runs
+bool LooksRich(const Progress& p, std::string_view building);  // its front shows its second, prosperous look
+bool Raising(const Progress& p, std::string_view building);    // it is being built
+bool Growing(const Progress& p, std::string_view building);    // it is being extended
 
 // --- The ledger: one job at a time, paid when it starts, finished when the next run ends
 
@@ -42,7 +42,7 @@ struct Plan {
 Plan PlanFor(const Progress& p, std::string_view building);
 bool CanInvest(const Progress& p, const Plan& plan);
 bool Invest(Progress& p, std::string_view building);  // false: nothing changed
-bool LedgerOpenLines(const Progress& p);              // something is left to build or extend
+bool AnythingLeftToBuild(const Progress& p);          // or to extend
 int CheapestLine(const Progress& p);                  // paper dollars; 999: no job can be paid for
 const Building* SiteOf(const Progress& p);            // the house at which the carpenters work, if they do
 void FinishWork(Progress& p);                         // call it when a run ends, however it ended

@@ -19,13 +19,13 @@ struct Ailments {
   float burn = 0, burnTick = 0;
   int burnStep = 0;
   float poison = 0, poisonTick = 0;
-  float slowT = 0, slowK = 0;    // slowK: the factor on its speed
-  float tripT = 0;               // lies on the ground
-  float slamT = 0, slamDmg = 0;  // thrown: hurts itself and what it strikes
-  float reelT = 0;               // it is hauled to the rider
-  float ropeT = 0, ropeDur = 0;  // the lasso flies to it for ropeDur seconds,
-  float ropeHold = 0;            // and then holds it
-  float dragT = 0, dragW = 0;    // a blade swings it about dragC, at dragW degrees a second
+  float slowT = 0, slowPace = 1;  // slowPace: the factor on its speed for that time
+  float tripT = 0;                // lies on the ground
+  float slamT = 0, slamDmg = 0;   // thrown: hurts itself and what it strikes
+  float reelT = 0;                // it is hauled to the rider
+  float ropeT = 0, ropeDur = 0;   // the lasso flies to it for ropeDur seconds,
+  float ropeHold = 0;             // and then holds it
+  float dragT = 0, dragW = 0;     // a blade swings it about dragC, at dragW degrees a second
   Vec2 dragC;
   bool marked = false;                           // takes more damage: the player reads WANTED or MARKED
   float brand = 0;                               // takes more damage for this long
@@ -132,7 +132,7 @@ struct Enemy : Ent {
   ArmPose arms;
 
   float HealthShare() const { return hp / maxHp; }
-  float Pace() const { return ails.slowT <= 0 ? 1 : ails.slowK > 0 ? ails.slowK : 0.7f; }  // the factor on its speed
+  float Pace() const { return ails.slowT > 0 ? ails.slowPace : 1; }  // the factor on its speed
   void TurnTo(Vec2 way, float least = 0.1f) {  // left or right; a way straight up or down changes nothing
     if (std::abs(way.x) > least) facing = way.x < 0 ? -1.f : 1.f;
   }

@@ -25,6 +25,8 @@ struct Pickup : Ent {
   static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
   int choice = 0, choiceSlot = 0;           // the group, 0 for none, and the place in it
   static constexpr float RestTime = 0.35f;  // seconds until a drop can be pulled or touched
+  // Seconds in which a drop leaps out of where it came from. One that has flown is older, and does not leap again.
+  static constexpr float PopTime = 0.45f, AgeAfterFlight = 0.46f;
   float age = 0;
   bool magnet = false;  // gold that flies to the player wherever he is
   Vec2 vel;

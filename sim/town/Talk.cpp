@@ -54,7 +54,7 @@ std::optional<Quest> NextQuest(const Progress& p) {
   }
   if (!p.ledgerSeen) return {{"report", "Report to the sheriff"}};
   if (!p.work.empty()) return {{"ride", "Ride out", "Done when you are back"}};
-  if (!LedgerOpenLines(p)) return {};
+  if (!AnythingLeftToBuild(p)) return {};
   if (p.papers < CheapestLine(p)) return {{"earn", "Bring in a bounty", "The town needs dollars"}};
   return {{"invest", "Invest in the town", "At the sheriff's desk"}};
 }

@@ -115,11 +115,11 @@ Vec2 Ashore(World& w, PickupKind kind, Vec2 p) {
 
 void Fly(World& w, Pickup& k, float dt) {
   k.flyT -= dt;
-  const float left = 1 - Clamp01(1 - k.flyT / k.flyDur);
-  k.pos = k.from + (k.to - k.from) * Clamp01(1 - left * left);
+  const float flown = Clamp01(1 - k.flyT / k.flyDur), left = 1 - flown;
+  k.pos = k.from + (k.to - k.from) * (1 - left * left);
   if (k.flyT > 0) return;
   k.pos = w.Deep(k.to) ? Ashore(w, k.kind, k.to) : k.to;
-  k.age = std::max(k.age, 0.46f);
+  k.age = std::max(k.age, Pickup::AgeAfterFlight);
 }
 
 void Slide(World& w, Pickup& k, float dt) {

@@ -267,8 +267,8 @@ void PullGold(World& w, float dt) {
   }
 }
 
-// Without a boss this looks at the first room, which has been visited.
 void BossWarning(World& w) {
+  if (w.map->bossRoom == w.map->startRoom) return;  // no boss is on this floor
   Room& room = w.map->rooms[size_t(w.map->bossRoom)];
   if (room.visited || room.warned) return;
   for (const Int2 door : room.doors) {

@@ -14,7 +14,8 @@
 #include "sim/state/Terrain.h"
 #include "sim/world/World.h"
 
-// How bodies move, where there is room for them, and what covers them from shots.
+// How bodies move, where there is room for them, and what covers them from shots. What is solid at all is decided by
+// CircleBlocked in state/WorldState.cpp; the player finds his way around things in player/Walking.cpp.
 namespace Dravo::Sim {
 
 namespace {

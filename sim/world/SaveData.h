@@ -22,7 +22,7 @@ struct SavedGun {
   bool operator==(const SavedGun&) const = default;
 };
 
-// A run as it was when its floor began.
+// A run as it was when its floor began. view/shell/GameRootSavedRun.cpp keeps it on the disk.
 struct SaveData : KeptRun, KeptKit, KeptBuffs {
   std::string seed;  // decimal digits
   std::string hero;

@@ -34,7 +34,7 @@ struct SaveData;
 //   bullets, hazards and bombs are filled again from the next tick on.
 // - Chance comes from `rng` alone, one draw for each statement: the same seed and presses give the same run.
 //
-// This class is what every rule needs: time, events, words in the air, and what is solid. The rules themselves are
+// This class is what every rule needs: time, events, words in the air, and how bodies move. The rules themselves are
 // functions that take a World, and a function stands in the header that is named after its file:
 //   ../player: what he does and what is done to him     ../combat: shots, blows, blasts, and what they do
 //   ../trail: what a run meets and brings               ../floors: how a floor is laid out and furnished
@@ -102,7 +102,7 @@ class World : public WorldState {
   // --- Check.cpp: for tests and riders that play by themselves
   std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 
-  // --- Collision.cpp: what is solid, where there is room, what can be seen
+  // --- Collision.cpp: how bodies move, where they find room, what covers them from shots
   Prop* PropAt(Vec2 p, float r);  // the prop that stops shots there
   // The prop that stops a shot there which is aimed at a body standing on `feet`; and whether a shot reaches that body.
   Prop* CoverOf(Vec2 feet, Vec2 p, float r);

@@ -69,7 +69,7 @@ TEST(Growth, OneJobAtATimeUntilEverythingIsOnTheShelf) {
   EXPECT_TRUE(PlanFor(p, "sheriff").done);
   EXPECT_FALSE(Invest(p, "nowhere"));
   GrandfatherAll(p);
-  EXPECT_FALSE(LedgerOpenLines(p));
+  EXPECT_FALSE(AnythingLeftToBuild(p));
   EXPECT_EQ(CheapestLine(p), 999);
 }
 
@@ -84,9 +84,9 @@ TEST(Growth, EachHouseSellsOneServiceForARide) {
   EXPECT_FALSE(BuyService(p, "h_mustang"));
   EXPECT_FALSE(IsOn(p, *FindService(Service::OldNag)));
   EXPECT_EQ(Coat(p.bought), "thoroughbred");
-  EXPECT_TRUE(Lvl(p, "stable"));
+  EXPECT_TRUE(LooksRich(p, "stable"));
   EXPECT_TRUE(BuyService(p, "g_hot"));
-  EXPECT_FALSE(Lvl(p, "gunsmith"));
+  EXPECT_FALSE(LooksRich(p, "gunsmith"));
   EXPECT_EQ(p.papers, 5);
   p.tier["doctor"] = 1;
   EXPECT_FALSE(BuyService(p, "d_surgeon"));

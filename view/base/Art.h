@@ -42,7 +42,8 @@ int Dir(float x, float y);
 inline constexpr int Steps = 8;  // frames of a walk cycle
 // Frames for Char and Actor: from 0 the walk cycle, or one of these poses.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200;
-inline constexpr int IdleFrames = 4;  // of an enemy that stands still: from Idle on
+inline constexpr int ShiftsWeight = 3;  // a frame of the walk cycle, for a player who stands
+inline constexpr int IdleFrames = 4;    // of an enemy that stands still: from Idle on
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person, any other key an animal
 std::string_view PersonName(std::string_view key);  // NAME of "CH:NAME", which is a person; of other keys empty

@@ -1,7 +1,8 @@
 #pragma once
 #include <string_view>
 
-// Every sound by name. A name without a recording is silent.
+// Every sound by name. Some names play the recordings of another one (Aliases in Snd.cpp); a name without any is
+// silent.
 namespace Dravo::View::Snd {
 
 extern float master, musicVolume;  // the settings write both

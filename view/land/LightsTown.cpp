@@ -61,7 +61,7 @@ bool Lights::Indoors(const WorldState& w) {
 std::string Lights::HousePicture(const WorldState& w, const Prop& p) {
   if (p.role == Prop::HomeFront) return "home_" + std::string(p.house);
   if (p.role != Prop::HouseFront) return {};
-  return "fc_" + std::string(p.house) + (Town::Lvl(*w.progress, p.house) ? "_2" : "_1");
+  return "fc_" + std::string(p.house) + (Town::LooksRich(*w.progress, p.house) ? "_2" : "_1");
 }
 
 void Lights::AddFacade(const Prop& house, const std::string& picture, double time) {

@@ -7,7 +7,8 @@
 namespace Dravo::View {
 
 // A boss enters as in a film: black bars, his name, his reward and his first line. The fight waits until the card
-// has been closed (sim/state/BossEntrance.h).
+// has been closed (sim/state/BossEntrance.h). Which press closes it, and when, is decided in
+// shell/GameRootBossEntrance.cpp.
 class BossCard {
  public:
   BossCard();

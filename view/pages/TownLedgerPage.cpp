@@ -66,8 +66,8 @@ void TownLedgerPage::Build(Node& root) {
   const bool busy = !progress.work.empty();
   WritePlain(book,
              busy ? "The carpenters are at work. It stands when you are back from your next ride."
-             : Town::LedgerOpenLines(progress) ? "Pay for a line and the carpenters start today. One job at a time."
-                                               : "Every line is paid. Dusty Hollow is a town.",
+             : Town::AnythingLeftToBuild(progress) ? "Pay for a line and the carpenters start today. One job at a time."
+                                                   : "Every line is paid. Dusty Hollow is a town.",
              Body(22, busy ? InkRed : InkSoft), At(64, 752, 650, 64), Align::MiddleLeft);
 
   WritePlain(book, PaperDollars(progress.papers), Label(36, Ink), At(1036, 44, 200, 48), Align::MiddleLeft);

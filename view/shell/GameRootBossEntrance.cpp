@@ -19,7 +19,7 @@ using Engine::PadButton;
 
 namespace {
 
-constexpr float UnseenFor = 1;     // seconds in which a press does not count yet
+constexpr float DeafFor = 1;       // seconds in which a press does not count yet
 constexpr float FocusTime = 2.5f;  // seconds for which the camera looks at the boss, at least
 // The card stays for the whole entrance, however early the player presses. If he presses after that, it leaves
 // and the camera turns back so many seconds after his press.
@@ -37,7 +37,7 @@ void GameRoot::StartBossEntrance(const EnemyDef& boss, Vec2 at) {
 }
 
 bool GameRoot::BossCardTakesPress() const {
-  return world->cardUnread && shown.cardT < BossEntrance::Lasts - UnseenFor;
+  return world->cardUnread && shown.cardT < BossEntrance::Lasts - DeafFor;
 }
 
 void GameRoot::UpdateBossEntrance(float dt) {

@@ -95,7 +95,7 @@ class Effects {
   void DamageNumber(Vec2 at, float damage, Color c, float size);  // jumps out of a wound
   void RemoveAlert(const Enemy& owner);
 
-  // === Blasts.cpp: explosions, and what flies about a fire
+  // === EffectsBlasts.cpp: explosions, and what flies about a fire
   Fx& Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
   void Embers(Vec2 p, int n, Vec2 speed, float gravity);  // their speeds lie between speed.x and speed.y
   void Explosion(Vec2 p, float radius);

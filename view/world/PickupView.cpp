@@ -14,9 +14,8 @@ namespace {
 
 constexpr float ReadingRange = 2.1f;  // within it the player sees what a ware is called and costs
 constexpr float LowestHover = 0.25f;
-constexpr float PopTime = 0.45f;  // in which a pickup leaps out of where it came from
-constexpr float HopTime = 0.3f;   // in which a chest leaps as it opens
-constexpr float Readable = 43;    // pixels to a unit: with fewer, names are enlarged
+constexpr float HopTime = 0.3f;  // in which a chest leaps as it opens
+constexpr float Readable = 43;   // pixels to a unit: with fewer, names are enlarged
 
 bool IsItem(const Pickup& pickup) {
   return pickup.kind == PickupKind::Item;
@@ -185,7 +184,6 @@ void PickupView::ShowNameAndPrice(PickupFigure& figure, const Pickup& pickup, Co
   ShowPlate(figure.signPlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!IsLegendary(pickup)) {
     Show(figure.priceShadow, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
-    figure.priceShadow.shader = Shader::Sprite;
     figure.priceShadow.scale = size;
     figure.priceShadow.color = {0, 0, 0, 0.45f * figure.platesShown};
   }
@@ -225,7 +223,8 @@ void PickupView::Sync(const Pickup& pickup, float dt) {
 float PickupView::HoverHeight(const Pickup& pickup) const {
   const float height = LowestHover + 0.06f * Wave(time, 4, pickup.id);
   if (pickup.flyT > 0) return height + 1.15f * std::sin(Pi * (1 - pickup.flyT / pickup.flyDur));
-  if (pickup.age < PopTime) return height + (IsItem(pickup) ? 0.7f : 0.45f) * std::sin(Pi * pickup.age / PopTime);
+  if (pickup.age < Pickup::PopTime)
+    return height + (IsItem(pickup) ? 0.7f : 0.45f) * std::sin(Pi * pickup.age / Pickup::PopTime);
   return height;
 }
 
@@ -291,7 +290,7 @@ void PickupView::ShowLightBeam(PickupFigure& figure, const Pickup& pickup) {
 }
 
 void PickupView::ShowLabels(PickupFigure& figure, const Pickup& pickup, float dt) {
-  figure.label.on = figure.signText.on = figure.signPlate.on = figure.labelPlate.on = false;
+  figure.label.on = figure.signText.on = figure.signPlate.on = figure.labelPlate.on = figure.priceShadow.on = false;
   const bool readable = pickup.price > 0 && DistSq(pickup.pos, w->player.pos) < ReadingRange * ReadingRange;
   if (!readable) figure.side = 0;
   if (readable) {

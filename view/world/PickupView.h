@@ -11,8 +11,8 @@ class PickupView : Painter {
 
  private:
   struct PickupFigure : Figure {
-    // Legendary items have the beam; all others have a shadow under the plate with their price.
-    SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];
+    SpriteItem& lightBeam = parts[0];             // of legendary items
+    SpriteItem& priceShadow = parts[1];           // under the plate with the price; all others have it
     SpriteItem &pedestal = bar, &aura = barFill;  // in place of a health bar
     float side = 0;         // where a ware's plates hang: 1 above it, -1 below, 0 while there are none
     float platesShown = 0;  // how opaque they are

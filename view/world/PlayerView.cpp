@@ -222,7 +222,7 @@ int PlayerView::PoseFor(const Person& a, bool walking) const {
   if (w->player.flash > 0) return Art::Hurt;
   if (recoil > 0.55f) return Art::Fire;
   if (walking) return int(a.walkPhase) & 7;
-  return std::fmod(time, 2.2) < 0.55 ? 3 : Art::Stand;  // he shifts his weight
+  return std::fmod(time, 2.2) < 0.55 ? Art::ShiftsWeight : Art::Stand;
 }
 
 void PlayerView::Animate(Person& a, Vec2 at, float dt) {

@@ -1,7 +1,7 @@
 #include "view/land/Lights.h"
 #include "view/world/Effects.h"
 
-// Explosions and what flies, glows and smokes around a fire.
+// Explosions and what flies, glows and smokes around a fire. HitFeedback.cpp calls Explosion and chooses its sound.
 namespace Dravo::View {
 
 void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
