@@ -185,7 +185,7 @@ void CloseControllers() {
 }
 
 void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
-  const auto pixels = [&](float x, float y) { return Vec2(x * scale.x, float(height) - y * scale.y); };
+  const auto pixels = [&](float x, float y) { return Vec2{x * scale.x, float(height) - y * scale.y}; };
   switch (event.type) {
     case SDL_KEYDOWN:
       if (!event.key.repeat) pressedAs[event.key.keysym.scancode] = KeyOf(event.key.keysym);

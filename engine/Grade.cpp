@@ -179,8 +179,8 @@ void AddShades(const std::vector<Shade>& shades, const Target& screen) {
     state.array = surface.array;
     batch.Use(state);
     batch.Quad(uint32_t(batch.vertices.size()));
-    for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) {
-      const Vec2 in = corner * Vec2(s.visible.w, s.visible.h), uv = (surface.corner + in) * surface.texel;
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
+      const Vec2 in = corner * Vec2{s.visible.w, s.visible.h}, uv = (surface.corner + in) * surface.texel;
       Vertex& v = batch.vertices.emplace_back(look);
       v.x = shade.area.x + (s.visible.x + in.x) * size.x, v.y = shade.area.y + (s.visible.y + in.y) * size.y;
       v.u = uv.x, v.v = uv.y;

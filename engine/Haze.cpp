@@ -24,14 +24,14 @@ void HazePicture::PaintClouds(float size) {
   state.blend = Blend::Replaces;
   state.program = Program::Clouds;
   state.params = 0;
-  for (const Vec2 corner : {Vec2(0, 0), Vec2(area.w, 0), Vec2(area.w, area.h), Vec2(0, area.h)}) {
+  for (const Vec2 corner : {Vec2{0, 0}, Vec2{area.w, 0}, Vec2{area.w, area.h}, Vec2{0, area.h}}) {
     Vertex& v = batch.vertices.emplace_back();
     v.x = area.x + corner.x, v.y = area.y + corner.y;
   }
   batch.params.push_back({{{size, float(std::fmod(Now() * 0.02, 4096.0)), 0, 0}}});
   batch.Use(state);
   batch.Quad(0);
-  batch.Draw(clouds.AsTarget(), {area.x, area.y}, Vec2(1, 1) * CloudPixels);
+  batch.Draw(clouds.AsTarget(), {area.x, area.y}, Vec2{1, 1} * CloudPixels);
   EndPass();
 }
 
@@ -64,7 +64,7 @@ bool HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
   for (uint32_t i = 0; i < uint32_t(quads.size()); i += 4) batch.Quad(i);
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D_ARRAY, clouds.texture);
-  batch.Draw(picture.AsTarget(), {area.x, area.y}, Vec2(1, 1) * HazePixels);
+  batch.Draw(picture.AsTarget(), {area.x, area.y}, Vec2{1, 1} * HazePixels);
   EndPass();
   return true;
 }

@@ -321,7 +321,7 @@ void UpdateFingers() {
     f.touch.rests = f.touch.held && f.sawTap;
     f.touch.moved = f.latestPos - f.touch.pos;
     f.touch.pos = f.latestPos;
-    const bool still = f.touch.moved == Vec2();
+    const bool still = f.touch.moved == Vec2{};
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;
     if (f.touch.phase != Phase::Ended || f.touch.held) continue;

@@ -23,10 +23,6 @@ std::mt19937& Chance() {
 
 }  // namespace
 
-float MoveTowards(float from, float to, float step) {
-  return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
-}
-
 void Follow(float& value, float& speed, float target, float time, float delta) {
   const float rate = 2 / std::max(time, 0.0001f), away = value - target;
   const float push = (speed + rate * away) * delta, fade = std::exp(-rate * delta);

@@ -3,9 +3,6 @@
 
 namespace Engine {
 
-// Towards a value by at most one step, never past it.
-float MoveTowards(float from, float to, float step);
-
 // Eases towards a target like a spring that never swings over, in about `time` seconds. Keep the speed between frames.
 void Follow(float& value, float& speed, float target, float time, float delta);
 

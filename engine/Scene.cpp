@@ -21,7 +21,7 @@ Affine Transform::ToWorld() const {
 static Affine SetLetters(const TextItem& item, const Affine& space, TextLayout& layout) {
   constexpr float size = 48;
   LayOut(item.text, {item.font, size, item.align, item.rich}, layout);
-  return space(Placed({}, 0, Vec2(1, 1) * (item.em / size)));
+  return space * Placed({}, 0, Vec2{1, 1} * (item.em / size));
 }
 
 Rect TextItem::Bounds() const {
@@ -54,13 +54,13 @@ Vec2 Camera::ToView(Vec2 world) const {
 }
 
 Vec2 Camera::ToScreen(Vec2 world) const {
-  return ToView(world) * Vec2(float(TheScreen().w), float(TheScreen().h));
+  return ToView(world) * Vec2{float(TheScreen().w), float(TheScreen().h)};
 }
 
 Vec2 Camera::ToWorld(Vec2 screen) const {
   if (TheScreen().h <= 0) return pos;
   const float perPixel = 2 * halfHeight / float(TheScreen().h);
-  return pos + (screen - Vec2(float(TheScreen().w), float(TheScreen().h)) * 0.5f) * perPixel;
+  return pos + (screen - Vec2{float(TheScreen().w), float(TheScreen().h)} * 0.5f) * perPixel;
 }
 
 Rect Camera::BoxOnScreen(const Rect& inWorld) const {
@@ -179,7 +179,7 @@ struct Scene::Impl {
 
   void AddRects(std::span<const Rect> rects) {
     for (const Rect& r : rects) {
-      for (const Vec2 corner : {Vec2(r.x, r.y), Vec2(r.Right(), r.y), Vec2(r.Right(), r.Top()), Vec2(r.x, r.Top())}) {
+      for (const Vec2 corner : {Vec2{r.x, r.y}, Vec2{r.Right(), r.y}, Vec2{r.Right(), r.Top()}, Vec2{r.x, r.Top()}}) {
         Vertex& v = batch.vertices.emplace_back();
         v.x = corner.x, v.y = corner.y;
       }
@@ -250,7 +250,7 @@ void Scene::Draw(const LineItem& item) {
   const auto direction = [&](size_t i) {  // of the piece from point i to the next
     const Vec2 d = item.points[i + 1] - item.points[i];
     const float length = Length(d);
-    return length > 1e-6f ? d / length : Vec2();
+    return length > 1e-6f ? d / length : Vec2{};
   };
   float done = 0;
   Vertex before[2];
@@ -259,7 +259,7 @@ void Scene::Draw(const LineItem& item) {
     const Vec2 in = direction(i > 0 ? i - 1 : 0), out = direction(i + 1 < count ? i : i - 1);
     Vec2 across{-in.y - out.y, in.x + out.x};
     const float length = Length(across);
-    across = length > 0.5f ? across * (2 / (length * length)) : Vec2(-out.y, out.x);
+    across = length > 0.5f ? across * (2 / (length * length)) : Vec2{-out.y, out.x};
     if (i > 0) done += Length(item.points[i] - item.points[i - 1]);
     const float t = done / whole;
     const Color a = item.from, b = item.to;
@@ -354,7 +354,7 @@ void Scene::Impl::BatchText(const Command& command, const Pass& pass) {
   const float scale = pass.pixelsPerUnit;
   const Vec2 origin{pass.view.x, pass.view.y};
   const Affine toPixels{{scale, 0}, {0, scale}, origin * -scale};
-  const Affine letterSpace = toPixels(SetLetters(item, space, layout));
+  const Affine letterSpace = toPixels * SetLetters(item, space, layout);
   for (const PlacedLetter& letter : PlaceLetters(layout, letterSpace)) {
     const uint32_t first = uint32_t(batch.vertices.size());
     for (Vertex v : letter.corners) {

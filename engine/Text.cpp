@@ -404,7 +404,7 @@ class Typesetter {
     out->box = {-out->size.x * column, y - out->size.y, out->size.x, out->size.y};
     size_t i = 0;
     for (size_t l = 0; l < kept; l++) {
-      for (; i < lines[l].end; i++) out->letters[i].at += Vec2(-lines[l].width * column, y - lines[l].ascent);
+      for (; i < lines[l].end; i++) out->letters[i].at += Vec2{-lines[l].width * column, y - lines[l].ascent};
       y -= lines[l].height * style->lineSpacing;
     }
     out->letters.resize(i);
@@ -498,7 +498,7 @@ void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter& p) {
   const Vec2 size{sprite.visible.w, sprite.visible.h};
   const float scale = Length(space.up), room = PictureHeight * letter.size * scale / size.y;
   const float k = (room < 1 ? room : std::floor(room + 0.3f)) / scale;  // units of the text to a pixel of the picture
-  const Vec2 middle = letter.at + Vec2(PictureHeight * size.x / size.y / 2, PictureMiddle) * letter.size;
+  const Vec2 middle = letter.at + Vec2{PictureHeight * size.x / size.y / 2, PictureMiddle} * letter.size;
   Vec2 corner = space(middle - size * (k / 2));
   corner = {std::round(corner.x), std::round(corner.y)};
   p.array = surface.array, p.picture = true;
@@ -556,7 +556,7 @@ const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Af
     if (!image.array) continue;
     const bool exact = upright && std::abs(wanted - float(pixels)) < 0.5f;
     const float k = exact ? 1 / scale : letter.size / float(pixels);
-    const Vec2 right = space.right * k, up = space.up * k + (letter.slanted ? right * 0.2f : Vec2());
+    const Vec2 right = space.right * k, up = space.up * k + (letter.slanted ? right * 0.2f : Vec2{});
     PlacedLetter& p = placed.emplace_back();
     p.array = image.array, p.colored = letter.colored, p.color = letter.color;
     const Rect &b = image.box, &s = image.source;

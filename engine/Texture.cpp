@@ -303,7 +303,7 @@ const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot,
     Send(art->arrays[0], 0, place, pixels);
     sprite = MakeSprite(nullptr, place, pivot, perUnit);
     sprite.visible = Opaque(w, h, pixels);
-    sprite.source = sprite.source + Vec2(sprite.visible.x, sprite.visible.y);
+    sprite.source = sprite.source + Vec2{sprite.visible.x, sprite.visible.y};
     sprite.page = int(art->pages.size()) - 1;
   } else {
     const Texture& own = *art->keptTextures.emplace_back(std::make_unique<Texture>(w, h, filter));
@@ -326,7 +326,7 @@ Surface SurfaceOf(const Sprite& sprite) {
       surface.array = ArrayOf(page.strip);
       surface.layer = float(LayerOf(page.strip));
       surface.corner.y += float(page.strip.y);
-      surface.texel = Vec2(1, 1) / SheetSide;
+      surface.texel = Vec2{1, 1} / SheetSide;
       return surface;
     }
   }
@@ -355,7 +355,7 @@ Sprite Cut(const Sprite& sprite, Rect pixels, Vec2 pivot) {
   part.w = pixels.w, part.h = pixels.h;
   part.pivot = pivot;
   part.visible = {seen.x - pixels.x, seen.y - pixels.y, seen.w, seen.h};
-  part.source = sprite.source + Vec2(seen.x - sprite.visible.x, seen.y - sprite.visible.y);
+  part.source = sprite.source + Vec2{seen.x - sprite.visible.x, seen.y - sprite.visible.y};
   if (seen.w <= 0 || seen.h <= 0) part.texture = nullptr, part.page = -1;
   return part;
 }

@@ -123,7 +123,7 @@ Affine Node::ToParent(Vec2 parentSize) const {
 }
 
 Affine Node::ToScreen() const {
-  return parent ? parent->ToScreen()(ToParent(parent->Size())) : ToParent({});
+  return parent ? parent->ToScreen() * ToParent(parent->Size()) : ToParent({});
 }
 
 bool Node::Contains(Vec2 screen) const {
@@ -404,7 +404,7 @@ Node* UiTree::HitIn(Node& node, const Affine& space, Vec2 size, Vec2 screen) {
     for (size_t i = node.children.size(); i-- > 0;) {
       Node& child = *node.children[i];
       if (!InView(node, child)) continue;
-      if (Node* hit = HitIn(child, space(child.ToParent(size)), child.SizeIn(size), screen)) return hit;
+      if (Node* hit = HitIn(child, space * child.ToParent(size), child.SizeIn(size), screen)) return hit;
     }
   }
   const auto* graphic = dynamic_cast<const Graphic*>(&node);

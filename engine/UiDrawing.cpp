@@ -153,7 +153,7 @@ void DrawText(const Text& text, const Affine& space, Vec2 size, const std::vecto
               const Brush::Clip* clip, Brush& brush) {
   if (text.text.empty() || !text.font || text.lettersShown == 0) return;
   const TextLayout& layout = UiTree::LayoutOf(text);
-  const Affine start = space(Affine{.at = PointOf(text.align, size)});
+  const Affine start = space * Affine{.at = PointOf(text.align, size)};
   const Rect& box = layout.box;
   const float swash = float(text.ShownSize()) / 2;  // letters may reach out of their lines
   if (Brush::Hides(clip, start, {box.x - swash, box.y - swash, box.w + 2 * swash, box.h + 2 * swash}, layers)) return;
@@ -269,8 +269,8 @@ void DrawPicture(const Picture& picture, Affine space, Vec2 size, const Layer& l
       for (int corner = 0; corner < 4; corner++) {
         const int x = corner == 1 || corner == 2, y = corner > 1;
         const Vec2 at = space({across.to[x], up.to[y]});
-        const Vec2 uv = iris ? Vec2(across.to[x] / size.x, up.to[y] / size.y)
-                             : (surface.corner + Vec2(across.from[x] - seen.x, up.from[y] - seen.y)) * surface.texel;
+        const Vec2 uv = iris ? Vec2{across.to[x] / size.x, up.to[y] / size.y}
+                             : (surface.corner + Vec2{across.from[x] - seen.x, up.from[y] - seen.y}) * surface.texel;
         v[corner].x = at.x, v[corner].y = at.y, v[corner].u = uv.x, v[corner].v = uv.y;
       }
       brush.Add(v, state, clip, layer.effect);
@@ -295,11 +295,11 @@ void DrawGraphic(const Graphic& graphic, const Affine& space, Vec2 size, float a
     const Vec2 wide{std::abs(rim->offset.x), std::abs(rim->offset.y)};
     Layer behind = layers[0];
     behind.color.a = 1 - std::pow(1 - behind.color.a, 4.f);
-    DrawPicture(*picture, space(Affine{.at = -wide}), size + wide * 2, behind, clip, brush);
+    DrawPicture(*picture, space * Affine{.at = -wide}, size + wide * 2, behind, clip, brush);
     return DrawPicture(*picture, space, size, layers.back(), clip, brush);
   }
   for (const Layer& layer : layers) {
-    DrawPicture(*picture, space(Affine{.at = layer.offset}), size, layer, clip, brush);
+    DrawPicture(*picture, space * Affine{.at = layer.offset}, size, layer, clip, brush);
   }
 }
 
@@ -328,7 +328,7 @@ void Draw(const Node& node, const Affine& space, Vec2 size, float alpha, const B
   }
   for (const auto& child : node.Children()) {
     if (!UiTree::InView(node, *child)) continue;
-    Draw(*child, space(UiTree::SpaceIn(*child, size)), UiTree::SizeIn(*child, size), alpha, clip, brush);
+    Draw(*child, space * UiTree::SpaceIn(*child, size), UiTree::SizeIn(*child, size), alpha, clip, brush);
   }
 }
 

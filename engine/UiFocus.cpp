@@ -35,7 +35,7 @@ struct Pointer {
 
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
-  const bool moved = mouse.moved != Vec2() && PointerInUse();
+  const bool moved = mouse.moved != Vec2{} && PointerInUse();
   if (mouse.present) return {true, mouse.leftPressed, moved, mouse.pos};
   const std::optional<Touch> touch = PointingTouch();
   if (!touch) return {};
@@ -193,12 +193,12 @@ Vec2 ReadDirection() {
     d = {std::clamp(d.x, -1.f, 1.f), std::clamp(d.y, -1.f, 1.f)};
   }
   const Vec2 stick = TheGamepad().left;
-  if (d == Vec2() && Length(stick) > StickPushed) {
-    d = std::abs(stick.x) > std::abs(stick.y) ? Vec2(stick.x > 0 ? 1.f : -1.f, 0) : Vec2(0, stick.y > 0 ? 1.f : -1.f);
+  if (d == Vec2{} && Length(stick) > StickPushed) {
+    d = std::abs(stick.x) > std::abs(stick.y) ? Vec2{stick.x > 0 ? 1.f : -1.f, 0} : Vec2{0, stick.y > 0 ? 1.f : -1.f};
   }
   if (d.x != 0) d.y = 0;
   const bool fresh = d != ui.direction;
-  if (d == Vec2() || (!fresh && Now() < ui.nextStep)) {
+  if (d == Vec2{} || (!fresh && Now() < ui.nextStep)) {
     ui.direction = d;
     return {};
   }
@@ -235,7 +235,7 @@ void StepFocus(const std::vector<Node*>& buttons, Vec2 direction, Vec2 pointer) 
   if (!IsAmong(buttons, from)) from = {};
   // The opposite direction takes the last step back, also where another button would be nearer.
   const bool back = from && ui.stepTo == from && IsAmong(buttons, ui.stepFrom) &&
-                    (ui.step == Vec2() ? Towards(*from, *ui.stepFrom, direction) : direction == ui.step * -1);
+                    (ui.step == Vec2{} ? Towards(*from, *ui.stepFrom, direction) : direction == ui.step * -1);
   Node* next = back ? ui.stepFrom.Get() : from ? Next(buttons, *from, direction) : FirstOf(buttons);
   if (next) {
     ui.stepFrom = from, ui.stepTo = next, ui.step = direction;
@@ -259,11 +259,11 @@ void MoveFocus(const Pointer& pointer) {
   if (ui.focus && !UiTree::CanFocus(*ui.focus, *ui.page)) ui.focus = {};
   const bool steers = ui.ownKeys == OwnKeys::None ? !PointerInUse() : TheGamepad().inUse;
   const bool begins = !ui.focus && steers && !pointerUsed;
-  if (direction == Vec2() && !begins) return;
+  if (direction == Vec2{} && !begins) return;
 
   std::vector<Node*> buttons;
   UiTree::ListButtons(*ui.page, buttons);
-  if (direction == Vec2()) return BeginFocus(buttons);
+  if (direction == Vec2{}) return BeginFocus(buttons);
   StepFocus(buttons, direction, pointer.pos);
 }
 

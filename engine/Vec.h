@@ -1,88 +1,20 @@
 #pragma once
 #include <algorithm>
 #include <cmath>
-#include <concepts>
+
+#include "base/Vec.h"
 
 namespace Engine {
 
-struct Vec2;
-
-// A vector type of the game's own, with two floats x and y. It turns into Vec2 and back by itself, and a sum of both
-// has the game's type. So a game never converts its vectors by hand.
-template <class V>
-concept OtherVec = !std::same_as<V, Vec2> && std::is_aggregate_v<V> && sizeof(V) == 2 * sizeof(float) && requires(V v) {
-  { v.x } -> std::same_as<float&>;
-  { v.y } -> std::same_as<float&>;
-};
-
-// x to the right, y up, everywhere.
-struct Vec2 {
-  float x = 0, y = 0;
-
-  constexpr Vec2() = default;
-  constexpr Vec2(float px, float py) : x(px), y(py) {}
-  template <OtherVec V>
-  constexpr Vec2(V v) : x(v.x), y(v.y) {}
-  template <OtherVec V>
-  constexpr operator V() const {
-    return V{x, y};
-  }
-
-  constexpr bool operator==(const Vec2&) const = default;
-  constexpr Vec2& operator+=(Vec2 b) { return x += b.x, y += b.y, *this; }
-};
-
-constexpr Vec2 operator+(Vec2 a, Vec2 b) {
-  return {a.x + b.x, a.y + b.y};
-}
-constexpr Vec2 operator-(Vec2 a, Vec2 b) {
-  return {a.x - b.x, a.y - b.y};
-}
-constexpr Vec2 operator-(Vec2 a) {
-  return {-a.x, -a.y};
-}
-constexpr Vec2 operator*(Vec2 a, Vec2 b) {
-  return {a.x * b.x, a.y * b.y};
-}
-constexpr Vec2 operator*(Vec2 a, float k) {
-  return {a.x * k, a.y * k};
-}
-constexpr Vec2 operator*(float k, Vec2 a) {
-  return {a.x * k, a.y * k};
-}
-constexpr Vec2 operator/(Vec2 a, float k) {
-  return {a.x / k, a.y / k};
-}
-template <OtherVec V>
-constexpr V operator+(Vec2 a, V b) {
-  return {a.x + b.x, a.y + b.y};
-}
-template <OtherVec V>
-constexpr V operator+(V a, Vec2 b) {
-  return {a.x + b.x, a.y + b.y};
-}
-template <OtherVec V>
-constexpr V operator-(Vec2 a, V b) {
-  return {a.x - b.x, a.y - b.y};
-}
-template <OtherVec V>
-constexpr V operator-(V a, Vec2 b) {
-  return {a.x - b.x, a.y - b.y};
-}
-
-inline float Length(Vec2 a) {
-  return std::sqrt(a.x * a.x + a.y * a.y);
-}
+using Base::Length;
+using Base::MoveTowards;
+using Base::Vec2;
 
 // Where the point (x, y) of one space lies in another: at + right * x + up * y.
 struct Affine {
   Vec2 right{1, 0}, up{0, 1}, at;
 
   constexpr Vec2 operator()(Vec2 p) const { return at + right * p.x + up * p.y; }
-  constexpr Affine operator()(const Affine& inner) const {
-    const Vec2 r = right * inner.right.x + up * inner.right.y, u = right * inner.up.x + up * inner.up.y;
-    return {r, u, (*this)(inner.at)};
-  }
   // The point that lands on p; (0, 0) when the space is squashed into a line.
   constexpr Vec2 Inverse(Vec2 p) const {
     const float area = right.x * up.y - right.y * up.x;
@@ -91,6 +23,12 @@ struct Affine {
     return {(d.x * up.y - d.y * up.x) / area, (right.x * d.y - right.y * d.x) / area};
   }
 };
+// First inner, then outer.
+constexpr Affine operator*(const Affine& outer, const Affine& inner) {
+  const Vec2 right = outer.right * inner.right.x + outer.up * inner.right.y;
+  const Vec2 up = outer.right * inner.up.x + outer.up * inner.up.y;
+  return {right, up, outer(inner.at)};
+}
 // Scaled, then turned counter-clockwise in degrees, then moved.
 inline Affine Placed(Vec2 at, float degrees, Vec2 scale) {
   if (degrees == 0) return {{scale.x, 0}, {0, scale.y}, at};

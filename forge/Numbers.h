@@ -1,10 +1,15 @@
 #pragma once
-#include <array>
 #include <numbers>
-#include <utility>
+
+#include "base/Vec.h"
 
 // Mathematics that every maker of pictures and sounds shares.
 namespace Forge {
+
+using Base::Int2;
+using Base::Neighbours;
+using Base::Smoothstep;
+using Base::Vec2;
 
 constexpr float Pi = std::numbers::pi_v<float>, Tau = 2 * Pi;
 
@@ -13,17 +18,11 @@ constexpr int Wrap(int v, int n) {
   return ((v % n) + n) % n;
 }
 
-// The four pixels that share an edge with one.
-inline constexpr std::array<std::pair<int, int>, 4> Neighbours{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
-
 // A random number from 0 to 1 that is always the same for the same arguments, so that every build makes the same
 // pictures.
 float Hash(int x, int y, int seed);
 // Value noise from 0 to 1: a Hash at each whole number, smooth in between. It tiles after `wrap` of them each way.
 float Noise(float x, float y, int seed, int wrap = 1024);
-constexpr float Smoothstep(float t) {
-  return t * t * (3 - 2 * t);
-}
 
 // Ordered dithering with a 4 x 4 matrix, since colours are never blended: the rank of this pixel, from 0 to 15 ...
 int Bayer(int x, int y);

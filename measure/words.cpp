@@ -590,7 +590,7 @@ struct Watch : GameRoot {
 
   void Ask() {
     if (talk->open || Dravo::Sim::Town::Escorting(*world)) return;
-    if (world->cardUnread || bossCard->IsOpen() || !pages->Empty() || unlocks->open || world->playerDead) return;
+    if (shown.cardUnread || bossCard->IsOpen() || !pages->Empty() || unlocks->open || world->playerDead) return;
     const double time = Engine::Now();
     const Dravo::Sim::TriggerState& trigger = *world->player.trigger;
     if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {

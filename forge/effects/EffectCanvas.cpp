@@ -145,7 +145,7 @@ void RemoveStrayPixels(Canvas& canvas) {
     const Ink own = before.Get(x, y);
     if (!own.Opaque()) return Ink{};
     std::array<Ink, 4> round;
-    for (size_t i = 0; i < 4; i++) round[i] = before.Get(x + Neighbours[i].first, y + Neighbours[i].second);
+    for (size_t i = 0; i < 4; i++) round[i] = before.Get(x + Neighbours[i].x, y + Neighbours[i].y);
     if (std::count(round.begin(), round.end(), own)) return own;
     for (const Ink& ink : round) {
       if (ink.Opaque() && std::count(round.begin(), round.end(), ink) >= 2) return ink;
@@ -168,9 +168,8 @@ Engine::Image SmokeImage(const Canvas& canvas, int ramp, float share) {
 Engine::Image DustImage(const Canvas& canvas, int ramp, float share) {
   constexpr std::array<float, 4> bands{0.4f, 0.66f, 0.86f, 1};
   const auto open = [&](int x, int y, int r) {
-    return std::any_of(Neighbours.begin(), Neighbours.end(), [&](const std::pair<int, int>& side) {
-      return !canvas.Get(x + r * side.first, y + r * side.second).Opaque();
-    });
+    return std::any_of(std::begin(Neighbours), std::end(Neighbours),
+                       [&](Int2 side) { return !canvas.Get(x + r * side.x, y + r * side.y).Opaque(); });
   };
   Canvas soft = canvas;
   soft.Fill([&](int x, int y) {

@@ -138,7 +138,7 @@ void Stars(Scene& scene, int bottom, int count, Rgba color, int seed) {
     const float bright = Hash(i, 3, seed) * (1 - 0.6f * float(y) / float(bottom));
     scene.Set(x, y, Lerp(scene.At(x, y), color, 0.3f + 0.7f * bright));
     if (bright < 0.8f) continue;
-    for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+    for (const auto& [dx, dy] : Neighbours) {
       if (y + dy >= 0) scene.Set(x + dx, y + dy, Lerp(scene.At(x + dx, y + dy), color, 0.3f));
     }
   }

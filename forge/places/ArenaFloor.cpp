@@ -11,10 +11,6 @@ namespace {
 
 constexpr float PatternOffset = 4096;  // added to coordinates, so that they are never negative
 
-float Dot(Vec2 a, Vec2 b) {
-  return a.x * b.x + a.y * b.y;
-}
-
 }  // namespace
 
 void ArenaFloor::Blend(int x, int y, Ink ink, float strength) {

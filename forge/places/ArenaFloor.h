@@ -11,8 +11,7 @@
 // so that bullets over it are seen as well as elsewhere.
 namespace Forge {
 
-using Engine::Length;
-using Engine::Vec2;
+using Base::Length;
 
 // A transparent layer over the floor tiles, as large as the room. Coordinates are pixels from its middle; x runs right,
 // y down.

@@ -17,10 +17,7 @@ constexpr float Warm[] = {0.85f, 0.5f, 0.2f}, Pane[] = {1, 0.85f, 0.62f};
 float GridNoise(int x, int y, int size, int seed) {
   const int nx = Land::Width / size, ny = Land::Height / size, i = x / size, j = y / size;
   const auto at = [&](int a, int b) { return Hash(a % nx, b % ny, seed); };
-  const auto ease = [size](int t) {
-    return float(t) / float(size) * float(t) / float(size) * (3 - 2 * float(t) / float(size));
-  };
-  const float u = ease(x % size), v = ease(y % size);
+  const float u = Smoothstep(float(x % size) / float(size)), v = Smoothstep(float(y % size) / float(size));
   return std::lerp(std::lerp(at(i, j), at(i + 1, j), u), std::lerp(at(i, j + 1), at(i + 1, j + 1), u), v);
 }
 

@@ -14,8 +14,6 @@
 // its lamps lit. The walls of a floor lie anywhere on it, so nothing in it may be needed to understand the game.
 namespace Forge {
 
-using Engine::Vec2;
-
 class Land {
  public:
   static constexpr int Width = 1024, Height = 768;  // the game expects this size

@@ -23,14 +23,14 @@ constexpr Tint Warm{0.76f, 0.57f, 0.33f}, Pane{0.75f, 0.55f, 0.31f};
 
 // What stands around each house, in tiles from the middle of its porch. Half of a house is 8 tiles wide (bank, store,
 // gunsmith, church), 9 (sheriff, doctor) or 13.
-struct Neighbour {
+struct Nearby {
   std::string_view house, kind;
   struct {
     float x, y;
   } at;
   bool mirrored = false;
 };
-constexpr Neighbour Neighbours[] = {
+constexpr Nearby AroundHouses[] = {
     {"saloon", "home_1", {18.6f, 5.4f}},
     {"saloon", "home_2", {-18.8f, 8.2f}},
     {"saloon", "horse_pinto", {-7.6f, -2.7f}},
@@ -177,7 +177,7 @@ class Yard {
  public:
   explicit Yard(const Plot& house) : plot(house), image(2 * (plot.Half() + Side), Before + plot.Top() + Behind) {
     for (const int side : {-1, 1}) lamps.push_back({float(56 * side), 10, 92, 0.5f});
-    for (const Neighbour& n : Neighbours) {
+    for (const Nearby& n : AroundHouses) {
       if (n.house != plot.house) continue;
       near.push_back(&n);
       const float x = n.at.x * Tile, y = n.at.y * Tile;
@@ -191,7 +191,7 @@ class Yard {
         if (!inside) *At(x, y) = Ground(x, y);
       }
     }
-    for (const Neighbour* n : near) {
+    for (const Nearby* n : near) {
       const int more = n->kind == "railh_v0" ? 6 : 0;  // a fence of several rails, away from the house
       for (int i = more; i >= 0; i--) DrawNeighbour(*n, n->at.x < 0 ? -i : i);
     }
@@ -267,7 +267,7 @@ class Yard {
     return {into(c.r, Dark.r), into(c.g, Dark.g), into(c.b, Dark.b), 255};
   }
 
-  void DrawNeighbour(const Neighbour& n, int along) {
+  void DrawNeighbour(const Nearby& n, int along) {
     const int x = int(std::lround(n.at.x * Tile)) + along * Tile, y = int(std::lround(n.at.y * Tile));
     if (n.kind.starts_with("home_")) {
       const Relief home = Home(n.kind.back() - '0');
@@ -342,7 +342,7 @@ class Yard {
   const Plot& plot;
   Engine::Image image;
   std::vector<Lamp> lamps;
-  std::vector<const Neighbour*> near;
+  std::vector<const Nearby*> near;
 };
 
 }  // namespace

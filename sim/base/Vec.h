@@ -2,64 +2,24 @@
 #include <cmath>
 #include <cstdint>
 
+#include "base/Vec.h"
+
 namespace Dravo::Sim {
 
-// World units: one map tile is one unit, x to the right, y up.
-struct Vec2 {
-  float x = 0, y = 0;
-
-  bool operator==(const Vec2&) const = default;
-  Vec2& operator+=(Vec2 b) { return x += b.x, y += b.y, *this; }
-  Vec2& operator-=(Vec2 b) { return x -= b.x, y -= b.y, *this; }
-  Vec2& operator*=(float k) { return x *= k, y *= k, *this; }
-};
-
-inline Vec2 operator+(Vec2 a, Vec2 b) {
-  return {a.x + b.x, a.y + b.y};
-}
-inline Vec2 operator-(Vec2 a, Vec2 b) {
-  return {a.x - b.x, a.y - b.y};
-}
-inline Vec2 operator-(Vec2 a) {
-  return {-a.x, -a.y};
-}
-inline Vec2 operator*(Vec2 a, float k) {
-  return {a.x * k, a.y * k};
-}
-inline Vec2 operator*(float k, Vec2 a) {
-  return {a.x * k, a.y * k};
-}
-inline Vec2 operator/(Vec2 a, float k) {
-  return {a.x / k, a.y / k};
-}
-
-inline float Dot(Vec2 a, Vec2 b) {
-  return a.x * b.x + a.y * b.y;
-}
-inline float Cross(Vec2 a, Vec2 b) {
-  return a.x * b.y - a.y * b.x;
-}
-inline float LengthSq(Vec2 a) {
-  return a.x * a.x + a.y * a.y;
-}
-inline float Length(Vec2 a) {
-  return std::sqrt(LengthSq(a));
-}
-inline float DistSq(Vec2 a, Vec2 b) {
-  return LengthSq(a - b);
-}
-inline float Dist(Vec2 a, Vec2 b) {
-  return Length(a - b);
-}
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {  // a t below 0 or above 1 goes beyond a and b
-  return a + (b - a) * t;
-}
-
-// A vector of almost no length has no direction: it gives zero.
-inline Vec2 Normalized(Vec2 a) {
-  const float length = Length(a);
-  return length > 0.00001f ? a / length : Vec2{};
-}
+// Vectors count world units: one tile of the map is one unit.
+using Base::Cross;
+using Base::Dist;
+using Base::DistSq;
+using Base::Dot;
+using Base::Int2;
+using Base::Length;
+using Base::LengthSq;
+using Base::Lerp;
+using Base::MoveTowards;
+using Base::Neighbours;
+using Base::Normalized;
+using Base::Smoothstep;
+using Base::Vec2;
 
 inline constexpr float Pi = 3.14159265f;
 inline constexpr float Deg2Rad = 0.017453292f;
@@ -88,9 +48,6 @@ inline float Clamp01(float v) {
 inline float Lerp(float a, float b, float t) {  // never beyond a and b
   return a + (b - a) * Clamp01(t);
 }
-inline float MoveTowards(float from, float to, float step) {
-  return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
-}
 
 inline Vec2 Capped(Vec2 a, float most) {
   return Length(a) > most ? Normalized(a) * most : a;
@@ -117,22 +74,12 @@ inline int CeilInt(float v) {
   return whole + (v > float(whole));
 }
 
-struct Int2 {
-  int x = 0, y = 0;
-  bool operator==(const Int2&) const = default;
-};
 // Cells are tiles, or the cells of a finer grid, whose width `size` tells.
 inline Vec2 MiddleOf(Int2 cell, float size = 1) {
   return {(float(cell.x) + 0.5f) * size, (float(cell.y) + 0.5f) * size};
 }
 inline Int2 CellOf(Vec2 p, float size = 1) {
   return {FloorInt(p.x / size), FloorInt(p.y / size)};
-}
-inline Int2 operator+(Int2 a, Int2 b) {
-  return {a.x + b.x, a.y + b.y};
-}
-inline Int2 operator-(Int2 a, Int2 b) {
-  return {a.x - b.x, a.y - b.y};
 }
 
 struct IntRect {

@@ -152,7 +152,6 @@ void SpawnBoss(World& w, Room& room) {
   w.boss = SpawnEnemy(w, def, at, room.id, BossEntrance::FallTime);
   w.boss->stateT = 0.5f;
   w.entranceT = BossEntrance::Lasts;
-  w.cardUnread = true;
   w.duel->woundsBefore = w.run.timesHurt;
   if (w.player.st->marshalsStar) w.boss->hp = w.boss->maxHp * 0.85f;
   if (w.player.st->agent && !w.run.tutorial) SummonAgent(w);

@@ -6,9 +6,6 @@
 
 namespace Dravo::Sim {
 
-// The steps from a cell of any grid to those beside it. The order matters: with another one a seed gives another floor.
-inline constexpr Int2 Neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-
 // Flood fill: the cells of a box that can be reached from a start. `free` says whether a cell can be entered, and is
 // called at most once for each.
 class Flood {

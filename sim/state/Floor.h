@@ -64,9 +64,6 @@ struct Floor {
   Ref<Enemy> boss;                   // from his entrance to his death
   Ref<Enemy> robbedKeeper;
   float entranceT = 0;  // what is left of a boss's entrance (BossEntrance.h)
-  // Until the player has pressed the boss's card away; it may stay open a little longer. Only the shell clears this:
-  // code that steps a world without one has to do it itself, or the entrance never ends.
-  bool cardUnread = false;
   // The pace of enemies and of what they fire and throw: below 1 while the player slows time, and in the tutorial.
   float enemyTimeScale = 1;
   float enemiesSlowT = 0;  // for how long a relic or an item slows them

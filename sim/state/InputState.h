@@ -13,6 +13,7 @@ struct InputState {
   bool reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;  // the next weapon, the one before
   int slot = 0;                     // the weapon to take, from 1; 0: none
+  bool readsCard = false;           // he has not pressed the boss's card away yet: the boss's entrance waits
 };
 
 }  // namespace Dravo::Sim

@@ -114,7 +114,7 @@ void World::Tick(InputState input) {
   if (voss && voss->scene < Voss::Fight) UpdateVossScene(*this, DT);
   if (entranceT > 0) {
     entranceT -= DT;
-    if (cardUnread) entranceT = std::max(entranceT, BossEntrance::CardHeld);
+    if (input.readsCard) entranceT = std::max(entranceT, BossEntrance::CardHeld);
     Freeze(*this, input);
   }
 

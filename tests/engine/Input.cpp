@@ -153,9 +153,9 @@ TEST(Input, ReportsAFingersBeginningAndEndInTwoFrames) {
       [] {
         ASSERT_EQ(Touches().size(), 2u);
         EXPECT_EQ(Touches()[0].phase, Phase::Ended);
-        EXPECT_EQ(Touches()[0].start, Vec2(10, 10));
+        EXPECT_EQ(Touches()[0].start, (Vec2{10, 10}));
         EXPECT_EQ(Touches()[1].phase, Phase::Moved);
-        EXPECT_EQ(Touches()[1].moved, Vec2(10, 5));
+        EXPECT_EQ(Touches()[1].moved, (Vec2{10, 5}));
       },
       [] {
         ASSERT_EQ(Touches().size(), 1u);

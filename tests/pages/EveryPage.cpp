@@ -326,14 +326,14 @@ std::vector<Scene> Everything() {
          boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
          a.Trail();
          a.world->boss = &boss;
-         a.world->cardUnread = true, a.world->entranceT = Sim::BossEntrance::Lasts;
+         a.world->entranceT = Sim::BossEntrance::Lasts;
          a.StartBossEntrance(*boss.def, {});
        },
        3,
        {"Boss card"}},
       {"talk",
        [](Album& a) {
-         a.world->boss = nullptr, a.world->cardUnread = false, a.world->entranceT = 0;
+         a.world->boss = nullptr, a.shown.cardUnread = false, a.world->entranceT = 0;
          a.Trail();
          a.OpenTalk(
              "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it in "

@@ -36,7 +36,7 @@ struct Thing {
 Rect BoxOf(const Affine& space, const Rect& in) {
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
   for (const Vec2 corner :
-       {Vec2(in.x, in.y), Vec2(in.Right(), in.y), Vec2(in.x, in.Top()), Vec2(in.Right(), in.Top())}) {
+       {Vec2{in.x, in.y}, Vec2{in.Right(), in.y}, Vec2{in.x, in.Top()}, Vec2{in.Right(), in.Top()}}) {
     const Vec2 p = space(corner);
     low = {std::min(low.x, p.x), std::min(low.y, p.y)}, high = {std::max(high.x, p.x), std::max(high.y, p.y)};
   }

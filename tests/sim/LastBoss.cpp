@@ -40,7 +40,6 @@ struct LastBoss : testing::Test {
     SpawnBoss(*w, room);
     w->boss->spawnT = 0;
     w->entranceT = 0;
-    w->cardUnread = false;
     w->voss->scene = Voss::Fight;
     Enter(*w, BossRoom);
     p.pos = room.center + Vec2{-4, 0};

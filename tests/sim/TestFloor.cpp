@@ -145,7 +145,6 @@ WeaponInst& Arm(Player& p, std::string_view id) {
 std::vector<SimEvent> Step(World& w, const InputState& input, int ticks) {
   std::vector<SimEvent> all;
   for (int i = 0; i < ticks; ++i) {
-    w.cardUnread = false;
     w.Tick(input);
     if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
     all.insert(all.end(), w.events.begin(), w.events.end());

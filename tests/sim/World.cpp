@@ -282,8 +282,7 @@ TEST(World, ABossWhoEntersHoldsEverybody) {
   Enter(*w, FightRoom);
   Enemy* e = AddEnemy(*w, "wolf", w->player.pos + Vec2{5, 0});
   w->entranceT = 1;
-  w->cardUnread = true;
-  InputState input;
+  InputState input{.readsCard = true};
   input.move = {1, 0};
   input.fire = input.firePressed = true;
   const Vec2 player = w->player.pos, wolf = e->pos;
@@ -292,6 +291,7 @@ TEST(World, ABossWhoEntersHoldsEverybody) {
   EXPECT_EQ(w->player.pos, player);
   EXPECT_EQ(e->pos, wolf);
   EXPECT_EQ(w->run.shotsFired, 0);
+  input.readsCard = false;
   Step(*w, input, 60);
   EXPECT_NE(w->player.pos, player);
   EXPECT_NE(e->pos, wolf);

@@ -173,11 +173,11 @@ TEST(Front, ABossCardCannotBeClosedBeforeItIsSeen) {
     if (frame == 2) p.MeetBoss();
     if (frame == 8) Tap(Key::E);
     if (frame == 60) {
-      EXPECT_TRUE(p.world->cardUnread && p.bossCard->IsOpen());
+      EXPECT_TRUE(p.shown.cardUnread && p.bossCard->IsOpen());
     }
     if (frame == 60) Tap(Key::E);
     if (frame == 64) {
-      EXPECT_FALSE(p.world->cardUnread);
+      EXPECT_FALSE(p.shown.cardUnread);
     }
     if (frame == 75) {
       EXPECT_FALSE(p.bossCard->IsOpen());

@@ -70,7 +70,7 @@ class Play : public Dravo::View::GameRoot {
     static Dravo::Sim::Enemy boss;
     boss.def = &Dravo::Sim::Content::Enemy(Dravo::Sim::Content::BiomeByKey("desert").boss);
     world->boss = &boss;
-    world->cardUnread = true, world->entranceT = Dravo::Sim::BossEntrance::Lasts;
+    world->entranceT = Dravo::Sim::BossEntrance::Lasts;
     StartBossEntrance(*boss.def, {});
   }
 

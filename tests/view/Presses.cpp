@@ -182,11 +182,11 @@ TEST(Presses, ResumingFromAPauseDoesNotCloseTheBossCard) {
       if (frame == 46 && by == Finger) Engine::SendTouch(1, Phase::Ended, PlaceOf(p, "Resume"));
       if (frame == 56) {
         EXPECT_TRUE(p.pages->Empty());
-        EXPECT_TRUE(p.world->cardUnread);
+        EXPECT_TRUE(p.shown.cardUnread);
         Tap(Key::E);
       }
       if (frame == 58) {
-        EXPECT_FALSE(p.world->cardUnread);
+        EXPECT_FALSE(p.shown.cardUnread);
         p.world->boss = nullptr;
       }
     };
@@ -222,7 +222,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
         SpawnBoss(w, room);
       }
       if (frame == 30) {
-        EXPECT_TRUE(w.cardUnread);
+        EXPECT_TRUE(p.shown.cardUnread);
         if (by == Keys) Tap(Key::E);
         if (by == ByMouse) ClickMouse();
         if (by == Pad) Tap(PadButton::South);
@@ -230,7 +230,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
       }
       if (frame == 32 && by == Finger) Engine::SendTouch(int64_t(round), Phase::Ended, {300, 200});
       if (frame == 35) {
-        EXPECT_FALSE(w.cardUnread);
+        EXPECT_FALSE(p.shown.cardUnread);
       }
       if (frame == 59) {
         EXPECT_FALSE(p.bossCard->IsOpen());
@@ -422,7 +422,7 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
         if (frame == 200) p.world->boss = nullptr;
       };
       play.end = [&](Play& p) {
-        EXPECT_TRUE(p.pages->Empty() && !p.TalkFocus() && !p.world->cardUnread);
+        EXPECT_TRUE(p.pages->Empty() && !p.TalkFocus() && !p.shown.cardUnread);
         EXPECT_EQ(p.ConstWorld().run.shotsFired > 0, by < Item);
         EXPECT_GT(p.ConstWorld().player.utilCharge, 0);
         EXPECT_FALSE(p.world->chests.front()->opened);

@@ -143,7 +143,7 @@ TEST(Talk, EachDeviceGoesOn) {
       Play play;
       play.frame = [&](Play& p) {
         const uint64_t frame = Engine::FrameNumber();
-        const auto open = [&] { return p.TalkFocus() || p.unlocks->open || p.world->cardUnread; };
+        const auto open = [&] { return p.TalkFocus() || p.unlocks->open || p.shown.cardUnread; };
         if (frame == 2) {
           if (what == Speech) p.OpenTalk("Amos|Howdy.", {});
           if (what == Poster) p.unlocks->Show(Sim::Content::Heroes.back());

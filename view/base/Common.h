@@ -14,8 +14,7 @@
 // parts of a page (UiKit.h), settings and stored progress. It knows the game's content, but no page, no HUD and no
 // shell.
 //
-// This header has the types and small functions that all of view uses. Vec2 is the simulation's, which converts to the
-// engine's. In files that say `using namespace UiKit` it is the engine's.
+// This header has the types and small functions that all of view uses.
 namespace Dravo::View {
 
 using namespace Sim;
@@ -51,8 +50,7 @@ inline Vec2 Direction(float degrees) {
 
 // Smoothstep: from 0 to 1, slow at both ends.
 inline float Smooth(float t) {
-  t = Clamp01(t);
-  return t * t * (3 - 2 * t);
+  return Smoothstep(Clamp01(t));
 }
 // From 0 a little past 1, then back to 1.
 inline float EaseOutBack(float t) {

@@ -26,7 +26,7 @@ float ScaleOnPage(const Node& node) {
 }
 
 Vec2 SafeArea() {
-  return Vec2(float(Engine::TheScreen().w), float(Engine::TheScreen().h)) / Engine::UnitScale() - Edge() * 2;
+  return Vec2{float(Engine::TheScreen().w), float(Engine::TheScreen().h)} / Engine::UnitScale() - Edge() * 2;
 }
 
 Picture& GrowForTouch(Picture& card, float most) {

@@ -31,19 +31,20 @@ static_assert(std::max(CardLeavesIn, FocusEndsIn) <= BossEntrance::CardHeld, "th
 void GameRoot::StartBossEntrance(const EnemyDef& boss, Vec2 at) {
   bossCard->Show(boss, RewardAt(world->run.floor));
   shown.cardT = BossEntrance::Lasts;
+  shown.cardUnread = true;
   shown.feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic(*world);
 }
 
 bool GameRoot::BossCardTakesPress() const {
-  return world->cardUnread && shown.cardT < BossEntrance::Lasts - DeafFor;
+  return shown.cardUnread && shown.cardT < BossEntrance::Lasts - DeafFor;
 }
 
 void GameRoot::UpdateBossEntrance(float dt) {
   const bool playing = state == State::Play;
   shown.cardT -= dt;
-  if (playing && world->cardUnread) {
+  if (playing && shown.cardUnread) {
     shown.cardT = std::max(shown.cardT, CardLeavesIn);
     shown.feel.focusT = std::max(shown.feel.focusT, FocusEndsIn);
   }
@@ -54,7 +55,7 @@ void GameRoot::UpdateBossEntrance(float dt) {
   // North and the trigger are what a gamepad takes and fires with: a player who reads no words presses one of them.
   const bool goesOn = UiKit::ContinuePressed() || Pressed(PadButton::North) || Pressed(PadButton::RightTrigger);
   // Escape has opened the pause by now (GameRoot::Frame), so the card does not see that press.
-  if (gone || (OwnerId() == Card && goesOn)) world->cardUnread = false;
+  if (gone || (OwnerId() == Card && goesOn)) shown.cardUnread = false;
 }
 
 }  // namespace Dravo::View

@@ -53,7 +53,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   }
   // Once the card takes a press, its revision changes: a player who has been hammering a key since before is ignored
   // for a moment, as on a page.
-  if (world->cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
+  if (shown.cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
@@ -94,7 +94,8 @@ void GameRoot::AdvanceWorld(float dt) {
 
 // One tick of the world. Returns false if an event has replaced the world.
 bool GameRoot::Tick() {
-  const InputState input = testInput ? testInput(*world) : autoplay ? session.bot->Think() : TakeInput();
+  InputState input = testInput ? testInput(*world) : autoplay ? session.bot->Think() : TakeInput();
+  input.readsCard = shown.cardUnread;
   world->god = god;
   world->oneShot = oneShot;
   const bool escorted = Town::Escorting(*world);

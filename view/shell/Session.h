@@ -21,7 +21,8 @@ struct ShownFloor {
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
 
   // --- GameRootBossEntrance.cpp
-  float cardT = 0;  // seconds that a boss's card stays; it runs on in a pause, unlike the world's entranceT
+  bool cardUnread = false;  // until the player has pressed the boss's card away; it may stay open a little longer
+  float cardT = 0;          // seconds that a boss's card stays; it runs on in a pause, unlike the world's entranceT
 
   GameMusic music;
 };
