@@ -11,7 +11,7 @@ namespace Engine {
 // Pressed: went down since the last frame, even if it is up again already; the keyboard's auto-repeat never counts.
 // Held: is down now. A device that is absent answers false. Screen points are pixels from the lower-left corner.
 //
-// One part of the game owns the input at any moment: a page, a line of dialogue, the rider. A press belongs to the
+// One part of the game owns the input at any moment: a page, a line of dialogue, the fight. A press belongs to the
 // part that owns the input when it goes down, until it is released; for the others it does not exist. Only Held reads
 // the key itself, since a direction or a map that is held open means the same to all.
 //
@@ -92,7 +92,7 @@ struct Touch {
 };
 // All fingers, in the order in which they came down. A finger's beginning and end are reported in different frames.
 // The part of the game that it came down on can capture it: then no other owner of the input sees it. A finger that
-// nobody has captured passes on to the next owner, who sees it lie there and move, but neither begin nor end.
+// is not captured passes on to the next owner, which sees it lie there and move, but neither begin nor end.
 std::vector<Touch> Touches();
 void CaptureTouch(int64_t id);
 // The finger that points at things on a page, or none. It is the last that came down, as a thumb may still rest where
