@@ -242,9 +242,7 @@ int Bot::Unvisited() const {
 }
 
 void BotTick(World& w, Bot& bot) {
-  const InputState input = bot.Think();
-  w.cardUnread = false;  // the bot does not read the boss card
-  w.Tick(input);
+  w.Tick(bot.Think());
   if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
 }
 
