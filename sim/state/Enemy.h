@@ -22,7 +22,7 @@ struct Ailments {
   float slowT = 0, slowPace = 1;  // slowPace: the factor on its speed for that time
   float tripT = 0;                // lies on the ground
   float slamT = 0, slamDmg = 0;   // thrown: hurts itself and what it strikes
-  float reelT = 0;                // it is hauled to the rider
+  float reelT = 0;                // it is hauled to the player
   float ropeT = 0, ropeDur = 0;   // the lasso flies to it for ropeDur seconds,
   float ropeHold = 0;             // and then holds it
   float dragT = 0, dragW = 0;     // a blade swings it about dragC, at dragW degrees a second
@@ -67,10 +67,10 @@ struct MoveState {
   float clock = 0;
   int act = 0;  // how far its script has come: acts, shots, corners
   // Only some scripts use these.
-  float angle = 0;    // where he is on a run around somebody, in degrees
+  float angle = 0;    // where he is on a run around his target, in degrees
   Vec2 from;          // where his leap began
   float left = 0;     // what is left of a wait, in seconds that no phase makes faster
-  bool over = false;  // a charge has reached somebody, or a wall
+  bool over = false;  // a charge has reached its target, or a wall
 };
 
 // For the picture of a boss's weapon (BossHands.cpp).
@@ -105,7 +105,7 @@ struct Enemy : Ent {
   float stateT = 0;    // until that state ends; in TakePosition, until the next attack
   float nextSpot = 0;  // until it chooses another spot to walk to
   // Until the next shot of a burst. A burst begins when nextSpot is over: a boss who has just chosen a spot fires late,
-  // so that nobody can tell in advance when it comes.
+  // so that the player cannot tell in advance when it comes.
   float nextShot = 0;
   float unseenT = 0;  // how long a shooter has not seen his target
 
@@ -115,7 +115,7 @@ struct Enemy : Ent {
   ShopkeeperMind shopkeeper;
 
   // Before it attacks.
-  float alert = 0;                           // for so long it only shows that it has seen the rider
+  float alert = 0;                           // for so long it only shows that it has seen the player
   bool alerted = false;                      // the event that tells of it has been sent
   bool telegraph = false, teleLine = false;  // it warns of an attack; with a line along its aim, too
   bool aimHeld = false;                      // for one more tick the aim does not follow the target
@@ -158,7 +158,7 @@ struct Ally : Enemy {
   Ref<Enemy> target;
   Vec2 walkTo;  // where he goes as he arrives
   bool arriving = false;
-  float arriveT = 0, lostT = 0;  // lostT: how long he has found no way to the rider
+  float arriveT = 0, lostT = 0;  // lostT: how long he has found no way to the player
   int home = -1;                 // the room that a ghost cannot leave
 
   bool Ghost() const { return kind == AllyKind::Ghost; }

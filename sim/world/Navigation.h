@@ -11,8 +11,8 @@ namespace Dravo::Sim {
 
 struct Footwork;
 
-// The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp searches it. Whoever
-// walks compares `ver` with that of his path.
+// The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp searches it. Each
+// path knows the `ver` that it was found with.
 struct Nav {
   static constexpr float Spacing = 0.5f;
   static constexpr std::array<float, 4> R{0.36f, 0.48f, 0.64f, 1.0f};  // the largest radius of each size class

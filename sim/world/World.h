@@ -18,32 +18,44 @@ namespace Dravo::Sim {
 struct Nav;
 struct SaveData;
 
-// A run on one of its floors, or a walk through town. What it holds, and what can be asked of it, stands in
-// WorldState.h; here are the rules that change it, as far as many call them.
+// A run on one of its floors, or a walk through town. This is where the rules of the game meet; it is the file to read
+// first.
 //
-// What it owns: the rider, the run, and every entity (Ent.h) by address until the next floor. What ends with a floor
-// stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen. Code
-// that only reads takes a const WorldState, as the screen does, and need not be compiled again when a rule changes.
+// The shell makes a World for a run, and calls Tick 60 times a second with what was pressed. Afterwards it reads the
+// state and the list of events, and shows them: the rules call nothing outside sim/. Tests and the bot do the same.
 //
-// Who calls it: the shell calls Tick 60 times a second and hands it what was pressed; tests and the bot do
-// as the shell does. Between two ticks all that Check tests holds.
+// Three records hold what there is:
+// - Floor (state/Floor.h): the map and all that stands on it. Each floor makes a new one.
+// - WorldState (state/WorldState.h) adds the player, the run, and all that can be asked without changing anything. The
+//   screen gets no more than this, as const.
+// - World adds what every rule needs to change it: time, events, words in the air, movement.
+//
+// The rules are functions that take a World. Tick.cpp calls them in their order. Each stands in the header that is
+// named after its file, in one of these rooms:
+//   content/   what exists: weapons, relics, enemies, bosses, biomes
+//   state/     what a world consists of: Player, Enemy, Bullet, Prop, Room ...
+//   player/    what the player does, and what is done to him
+//   combat/    shots, blows and blasts, and what they do
+//   enemies/   who fights against the player or beside him, and how
+//   trail/     what a run meets and brings: rooms, chests, stores, people
+//   floors/    how a floor is laid out and furnished
+//   town/      the town between two runs
+//   progress/  what outlasts a run
+//   world/     what holds them together: the tick, movement, paths, saved runs
+//   bot/       plays by itself
 //
 // What must hold while a rule is written:
-// - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
-// - The dead leave the lists at the end of a tick. They stay readable until the next floor. Only the places of
+// - The world owns every entity (Ent.h). Lists hold pointers, and grow while they are walked: walk by index, and keep
+//   no reference into a list across a call.
+// - The dead leave their lists at the end of a tick, and stay readable until the next floor. Only the places of
 //   bullets, hazards and bombs are filled again from the next tick on.
 // - Chance comes from `rng` alone, one draw for each statement: the same seed and presses give the same run.
-//
-// This class is what every rule needs: time, events, words in the air, and how bodies move. The rules themselves are
-// functions that take a World, and a function stands in the header that is named after its file:
-//   ../player: what he does and what is done to him     ../combat: shots, blows, blasts, and what they do
-//   ../trail: what a run meets and brings               ../floors: how a floor is laid out and furnished
-//   ../enemies: who fights, and how                     ../town: the town between two runs
+// - Between two ticks all that Check tests holds. The bot calls it after each tick.
 class World : public WorldState {
  public:
   struct Start {
     uint64_t seed = 1;
-    const HeroDef* hero = nullptr;  // none: the first rider
+    const HeroDef* hero = nullptr;  // none: the first of Content::Heroes
     int difficulty = 1;
     Loadout loadout = {};
     Progress* progress = nullptr;  // must outlive the world; none: a new player's
@@ -75,7 +87,7 @@ class World : public WorldState {
 
   // --- Developer commands
   std::string devBoss;   // the boss of the next floor, by id; empty: drawn as always
-  uint64_t devSalt = 0;  // added to the seed, for another floor of the same ride
+  uint64_t devSalt = 0;  // added to the seed, for another floor of the same run
 
   // --- World.cpp: construction, the stored run, small accessors
   void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
@@ -96,10 +108,10 @@ class World : public WorldState {
   void TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds = ReadTime);
   // A conversation: the screen stops the world until it has been read
   void Talk(const Ent& who, std::string_view name, std::string_view line);
-  // At `height` over somebody's feet, or above his sign or price if they reach higher
+  // At `height` over the feet of `who`, or above his sign or price if they reach higher
   void TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds = ReadTime);
 
-  // --- Check.cpp: for tests and riders that play by themselves
+  // --- Check.cpp: for tests and the bot
   std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 
   // --- Collision.cpp: how bodies move, where they find room, what covers them from shots
@@ -115,12 +127,12 @@ class World : public WorldState {
     return Move(p, delta, r, /*useProps=*/true, /*flying=*/false, passes);
   }
   Vec2 ClosestFree(Vec2 p, float r);
-  void PushOutOf(const Prop& prop);  // everybody whom it covers
+  void PushOutOf(const Prop& prop);  // every body that it covers
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
   // --- What single rules keep from floor to floor
   std::unique_ptr<Nav> nav;  // the grid of Navigation.h
-  // The riders whom CheckDeeds last found locked; none: it has not looked yet.
+  // The heroes whom CheckDeeds last found locked; none: it has not looked yet.
   std::optional<std::vector<const HeroDef*>> lockedRiders;
 
  private:
