@@ -21,6 +21,8 @@ using Base::Normalized;
 using Base::Smoothstep;
 using Base::Vec2;
 
+inline constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
+
 inline constexpr float Pi = 3.14159265f;
 inline constexpr float Deg2Rad = 0.017453292f;
 inline constexpr float Rad2Deg = 57.29578f;

@@ -12,7 +12,6 @@
 #include "sim/combat/Melee.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Brains.h"
 #include "sim/state/Buffs.h"
 #include "sim/state/Bullet.h"
 #include "sim/state/Enemy.h"

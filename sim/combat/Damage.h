@@ -7,7 +7,7 @@
 // Firing.cpp; a short distance and the like in Hits.cpp.
 namespace Dravo::Sim {
 
-// Of one bullet, without anything that follows here: what allies, traps and relics begin with.
+// Of one bullet, without anything that follows here: what traps and relics begin with.
 float PlainDamage(const Player& p, const WeaponInst& gun);
 
 // What the player carries, and what he has done lately.

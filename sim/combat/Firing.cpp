@@ -203,7 +203,7 @@ void ApplyTwin(Bullet& b, const Volley& v, int i) {
   b.impact.knock = 2.5f;
 }
 
-// What every bullet of a weapon has, an ally or a relic, too.
+// What every bullet of a weapon has, also one that an ally or a relic fires.
 void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.wdef = &def;
   b.flight.start = b.pos;
@@ -262,7 +262,7 @@ void ApplyPlayer(Bullet& b, const World& w, const Volley& v, int i) {
   ApplyBlast(b, w.player, v, i);
   b.impact.burns |= st.silver || v.bonus.burns;
   b.impact.poisons |= v.bonus.poisons || st.poison > 0;
-  if (def.riderStun > 0) b.impact.stun = def.riderStun;
+  if (def.playerStun > 0) b.impact.stun = def.playerStun;
   b.impact.slam = def.slams;
   b.impact.killBlast = def.killBlast;
   b.impact.tombstone = def.tombstones;

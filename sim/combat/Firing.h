@@ -2,7 +2,8 @@
 #include "sim/base/Vec.h"
 #include "sim/state/Names.h"
 
-// A shot of the player's weapon, from the factors on its damage to the bullets that leave it.
+// How bullets are made: FireBullet for everybody, Shoot for the player's weapon. Damage.h has the factors on its
+// damage.
 namespace Dravo::Sim {
 
 // dmg: of the player's side only; an enemy's bullet hurts by impact.hurt, and flies a little slower than `speed`, by

@@ -426,7 +426,7 @@ static void BulletBlast(World& w, const Bullet& b) {
 
 enum class GoesOff { Never, WhereItHits, Anywhere };
 
-static GoesOff Blast(const Impact& impact) {
+static GoesOff WhereItGoesOff(const Impact& impact) {
   if (!impact.explode) return GoesOff::Never;
   return impact.strong || impact.powder ? GoesOff::Anywhere : GoesOff::WhereItHits;
 }
@@ -439,7 +439,7 @@ void EndBullet(World& w, Bullet& b, bool inAir) {
     Explode(w, b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Player);
     if (!inAir) return;
   }
-  const GoesOff where = Blast(b.impact);
+  const GoesOff where = WhereItGoesOff(b.impact);
   if (where == GoesOff::Never || (inAir && where == GoesOff::WhereItHits)) return;
   if (b.enemy) return Explode(w, b.pos, 1.6f, 0, BlastBy::Others);
   BulletBlast(w, b);

@@ -16,12 +16,6 @@
 // Patches on the floor that act by themselves: traps, fire, oil and loose rocks.
 namespace Dravo::Sim {
 
-const std::vector<const Hazard*>& Fires::Current(const Refs<Hazard>& hazards) {
-  for (; checked < hazards.size(); ++checked) {
-    if (hazards[checked]->kind == HazardKind::Fire) Add(*hazards[checked]);
-  }
-  return burning;
-}
 namespace {
 
 constexpr float TrapReach = 0.45f, LethalReach = 0.55f;
@@ -160,7 +154,7 @@ Hazard* LayHazard(World& w, HazardKind kind, Vec2 at, float r, float life) {
   return h;
 }
 
-float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water) {
+float GroundFactor(const WorldState& w, Vec2 pos, float sand, float water) {
   for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return sand;
     const Vec2 off = h->pos - pos;

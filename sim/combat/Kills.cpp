@@ -25,7 +25,6 @@
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
 #include "sim/trail/Robbery.h"
-#include "sim/trail/Wanted.h"
 #include "sim/world/World.h"
 
 // The one place where an enemy dies, and all that a death sets off.

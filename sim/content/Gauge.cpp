@@ -136,7 +136,7 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.killBlast, "Kills explode");
   add(d.explodes || d.course == Course::CannonBall, "Explodes on impact");
   add(d.slams, "Throws enemies into walls and stuns them");
-  add(d.riderStun > 0, "Pierces everything and pins enemies");
+  add(d.playerStun > 0, "Pierces everything and pins enemies");
   const std::string_view course = CourseLine(d.course);
   add(!course.empty(), std::string(course));
   const std::string_view special = SpecialLine(d.special);

@@ -51,7 +51,7 @@ const Service* FindService(std::string_view id);
 inline constexpr int MapW = 272, MapH = 192;
 inline constexpr IntRect Street{39, 1, 82, 69};
 inline constexpr float StreetX = 80;  // the middle of the road; the west side has a smaller x
-// The trail begins at TrailHead. The player comes to town at TownStart, and before his first hunt at ChurchStart.
+// The trail begins at TrailHead. The player comes to town at TownStart, and before his first run at ChurchStart.
 inline constexpr Vec2 TrailHead{80, 1.9f}, TownStart{80, 8.6f}, ChurchStart{81.2f, 55.8f};
 
 // The ground that a building stands on, and the room behind its door on the same map.

@@ -62,7 +62,7 @@ struct WeaponDef {
   float critBonus = 0;                 // added to the chance of a critical hit, 0 to 1
   float arc = 65;                      // half angle of a swing, degrees
   float meleeStun = 0, stunOnHit = 0;  // seconds
-  float riderStun = 0;                 // replaces stunOnHit for shots that the player fires himself
+  float playerStun = 0;                // replaces stunOnHit for shots that the player fires himself
   bool poisons = false;
   bool starter = false;       // a hero's own, never found on the trail
   bool parallel = false;      // two bullets side by side

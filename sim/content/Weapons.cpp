@@ -117,7 +117,7 @@ std::deque<WeaponDef> WeaponTable() {
   Gun("themule",        "Hollister's Mule Gun",           Legendary, 13.7f, 0.45f,   2,     20,   10,   1,   5,   140, 1.3f,  9,
     {.desc = "Thrown enemies take the damage again and are stunned for 1s.", .slams = true}),
   Gun("ironhorse",      "Iron Horse",                     Legendary, 10.5f, 0.5f,    0,     30,   20,   1,   5,   100, 1.6f,  1,
-    {.desc = "Stuns for 1.2s. Long range.", .pierce = 99, .missile = Missile::Spike, .riderStun = 1.2f,
+    {.desc = "Stuns for 1.2s. Long range.", .pierce = 99, .missile = Missile::Spike, .playerStun = 1.2f,
      .semi = true}),
   Gun("trapgun",        "Stone's Trap Gun",               Legendary, 15,    0.45f,   0,     16,   1.7f, 1,   3,   60,  1.2f,  1,
     {.desc = "A trapped enemy takes the damage and is held for 1.5s. Your traps never hurt you.",

@@ -340,7 +340,7 @@ void SummonAgent(World& w) {
   w.TellRider("The agency sends a man.", 0xFFC8D0E8, 1.6f);
 }
 
-Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
+Ally* AddBeast(World& w, const EnemyDef& def, Vec2 pos, float delay) {
   Ally* a = AddAlly(w, def, pos, AllyKind::Beast, float(def.cost) + 2, -1);
   a->pos = pos;
   a->mortal = a->melee = true;
@@ -365,7 +365,7 @@ void DismissGhosts(World& w) {
   }
 }
 
-bool BeastsWithYou(const WorldState& w) {
+bool HasBeasts(const WorldState& w) {
   return std::any_of(w.allies.begin(), w.allies.end(),
                      [](const Ally* a) { return !a->dead && a->kind == AllyKind::Beast; });
 }

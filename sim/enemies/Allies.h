@@ -22,10 +22,10 @@ void SummonDeputy(World& w);
 void SummonStarRider(World& w);
 void SummonAgent(World& w);
 // An animal that fights for the player from the start. `delay`: seconds until it is there.
-Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
+Ally* AddBeast(World& w, const EnemyDef& def, Vec2 pos, float delay);
 void RaiseGhost(World& w, const Enemy& e);
 void DismissGhosts(World& w);
-bool BeastsWithYou(const WorldState& w);
+bool HasBeasts(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
 

@@ -14,7 +14,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-using enum ArmHold;  // Throw, Up and Slam are written out: these names also mean other things
+using enum ArmHold;  // Throw and Slam are written out: these names also mean other things
 using enum Voss::Weapons;
 
 constexpr float End = 1e9f;  // no move lasts as long
@@ -52,7 +52,7 @@ constexpr auto WeaponsRows = [] {
       {Brain::BossColonel, {Hounds}, {InHand::Sabre, {}, Raise}},
       {Brain::BossColonel, {TorchRing}, {InHand::Torch, {}, ArmHold::Throw, false, LeavesHand}, 1},
       {Brain::BossColonel, {TorchRing}, {InHand::LeMat, {}, Aim}},
-      {Brain::BossColonel, {TenPaces}, {InHand::LeMat, {}, ArmHold::Up}, 1.4f},
+      {Brain::BossColonel, {TenPaces}, {InHand::LeMat, {}, Skyward}, 1.4f},
       {Brain::BossColonel, {TenPaces}, {InHand::LeMat, {}, Aim}},
       {Brain::BossColonel, {}, {InHand::Sabre, {}, Rest}},
 
@@ -126,7 +126,7 @@ constexpr auto WeaponsRows = [] {
       {Brain::BossChief, {Wall, Rally, Dragnet}, {InHand::Truncheon, {}, Raise}},
       {Brain::BossChief, {Truncheon}, {InHand::Truncheon, {}, Swing}},
       {Brain::BossChief, {RiotVolley}, {InHand::Shotgun, {}, Aim}},
-      {Brain::BossChief, {WarningShots}, {InHand::NavyColt, {}, ArmHold::Up}},
+      {Brain::BossChief, {WarningShots}, {InHand::NavyColt, {}, Skyward}},
       {Brain::BossChief, {}, {InHand::Truncheon, {}, Rest}},
 
       {Brain::BossSergeant, {Mortar}, {InHand::Mortar, {}, Ground}},
@@ -237,7 +237,7 @@ Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side) {
       return shoulder + aim * (0.2f * s) + Vec2{-aim.y, 0.6f * aim.x} * (float(side) * 0.17f * s);
     case Hip:
       return e.pos + Vec2{0, 0.31f * s} + aim * (0.12f * s);
-    case ArmHold::Up:
+    case Skyward:
       return e.pos + Vec2{(e.aim.x < 0 ? -0.16f : 0.16f) * s, 0.66f * s};
     case Thrust:
       return shoulder + aim * (0.3f * s);
@@ -328,8 +328,8 @@ Vec2 BossHands::MuzzleFor(Vec2 v, Vec2& dir) {
   switch (weapons.hold) {
     case Aim:
     case Hip:
-    case ArmHold::Up:
-      dir = weapons.hold == ArmHold::Up ? Sim::Up : weapons.follow || wide ? v : aim;
+    case Skyward:
+      dir = weapons.hold == Skyward ? Up : weapons.follow || wide ? v : aim;
       e.arms.gunDir = dir;
       return ArmMuzzle(e, weapons, dir, 1);
     case Twin: {
@@ -405,9 +405,9 @@ void BossHands::PlaceFlash(Vec2& from, Vec2& dir) {
       case Thrust:
         at = ArmMuzzle(e, weapons, weapons.follow ? v : aim, 1);
         break;
-      case ArmHold::Up:
-        dir = Sim::Up;
-        at = ArmMuzzle(e, weapons, Sim::Up, 1);
+      case Skyward:
+        dir = Up;
+        at = ArmMuzzle(e, weapons, Up, 1);
         break;
       case ArmHold::Throw:
         at = ArmMuzzle(e, weapons, v, 1);

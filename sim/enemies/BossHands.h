@@ -8,8 +8,8 @@
 // What bosses hold in their hands, and where their shots begin.
 namespace Dravo::Sim {
 
-// How a boss holds his weapon. Twin: one in each hand. Up: it points at the sky. Ground: it stands on the ground.
-enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
+// How a boss holds his weapon. Twin: one in each hand. Skyward: it points at the sky. Ground: it stands on the ground.
+enum class ArmHold { None, Rest, Aim, Twin, Hip, Skyward, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
 
 // What a boss holds, and how.
 struct BossWeapons {

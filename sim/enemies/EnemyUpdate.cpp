@@ -4,7 +4,6 @@
 
 #include "sim/combat/Explosions.h"
 #include "sim/combat/Firing.h"
-#include "sim/combat/Hazards.h"
 #include "sim/combat/Hits.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/BossHands.h"
@@ -16,7 +15,6 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
-#include "sim/state/Hazard.h"
 #include "sim/state/Player.h"
 #include "sim/state/Prop.h"
 #include "sim/state/RunState.h"

@@ -7,7 +7,6 @@
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossDangers.h"
 #include "sim/enemies/BossHands.h"
-#include "sim/enemies/Brains.h"
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Spawning.h"
@@ -23,7 +22,6 @@
 
 namespace Dravo::Sim {
 
-inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
 using enum Warning;
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 

@@ -3,7 +3,6 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
-#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/Bosses.h"
 #include "sim/enemies/Brains.h"
@@ -79,7 +78,7 @@ bool BountyHere(const WorldState& w) {
 
 Enemy* SpawnEnemy(World& w, const EnemyDef& def, Vec2 pos, int room, float delay) {
   if (TooNarrow(w, def, pos) || w.Deep(pos)) pos = w.ClosestFree(pos, def.radius);
-  if (Befriends(w, def)) return BeastFriend(w, def, pos, delay);
+  if (Befriends(w, def)) return AddBeast(w, def, pos, delay);
   Enemy* e = w.Make<Enemy>();
   e->def = &def;
   e->pos = pos;

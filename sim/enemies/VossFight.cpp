@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "sim/combat/Hits.h"
-#include "sim/combat/Melee.h"
 #include "sim/enemies/Bosses.h"
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/MoveFrame.h"

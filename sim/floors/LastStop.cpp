@@ -70,7 +70,7 @@ std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
   for (int rarity = int(Rarity::Legendary); rarity >= 0 && int(picks.size()) < n; --rarity) {
     std::vector<Id> left;
     const auto consider = [&](const auto& def, bool bound) {
-      if (int(def.rarity) == rarity && !bound && !w.progress->Locked(def.id) && !w.Owned(kind, def.id))
+      if (int(def.rarity) == rarity && !bound && !w.progress->Locked(def.id) && !w.OwnedOrOffered(kind, def.id))
         left.push_back(def.id);
     };
     if (kind == ItemKind::Weapon) {

@@ -88,7 +88,7 @@ void EaseTutorial(World& w) {
 // A new player arrives by the south road; one who has not ridden yet since then starts at the chapel.
 void ComeToTown(World& w) {
   const Progress& p = *w.progress;
-  if (!Town::FirstHunt(p)) return;
+  if (!Town::FirstRun(p)) return;
   w.player.pos = w.player.safePos = w.ClosestFree(Town::ChurchStart, 0.35f);
   if (!p.sheriffMet && !p.arrived) Town::StartArrival(w);
 }

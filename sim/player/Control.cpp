@@ -58,11 +58,6 @@ void CountTimers(Player& p, float dt) {
   }
 }
 
-void ClearPrompt(World& w) {
-  w.prompt.clear();
-  w.nearItem = nullptr;
-}
-
 // A relic has saved him from a deadly blow: he lies for a moment, and gets up.
 void LieDown(World& w, float dt) {
   Player& p = w.player;
@@ -206,7 +201,7 @@ float TravelBonus(const WorldState& w) {
 
 void Walk(World& w, Vec2 move, float dt) {
   Player& p = w.player;
-  float speed = p.st->speed * WalkSpeed * GroundPace(w, p.pos);
+  float speed = p.st->speed * WalkSpeed * PlayerPaceOnGround(w, p.pos);
   if (p.buffs->killSpeedT > 0) speed *= KillSpeed;
   if (p.buffs->tonicT > 0) speed *= TonicSpeed;
   speed *= 1 + NavvySpeed * float(p.buffs->navvyStacks);
@@ -351,8 +346,8 @@ void StartRoll(World& w, Vec2 dir) {
   w.Emit(RollEvent{w.player.pos, dir});
 }
 
-float GroundPace(const WorldState& w, Vec2 pos) {
-  return w.player.st->glide ? 1 : GroundSlow(w, pos, /*sand=*/0.45f, /*water=*/0.6f);
+float PlayerPaceOnGround(const WorldState& w, Vec2 pos) {
+  return w.player.st->glide ? 1 : GroundFactor(w, pos, /*sand=*/0.45f, /*water=*/0.6f);
 }
 
 }  // namespace Dravo::Sim

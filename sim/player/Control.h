@@ -7,7 +7,7 @@ namespace Dravo::Sim {
 
 void UpdatePlayer(World& w, InputState input, float dt);
 void StartRoll(World& w, Vec2 dir);
-inline constexpr float RattleReach = 1.7f;        // a relic's boots poison every enemy within this distance
-float GroundPace(const WorldState& w, Vec2 pos);  // a factor on his speed
+inline constexpr float RattleReach = 1.7f;                // a relic's boots poison every enemy within this distance
+float PlayerPaceOnGround(const WorldState& w, Vec2 pos);  // a factor on his speed
 
 }  // namespace Dravo::Sim

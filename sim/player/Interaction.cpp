@@ -1,11 +1,8 @@
 #include "sim/player/Interaction.h"
 
-#include "sim/content/Content.h"
 #include "sim/content/Stats.h"
-#include "sim/enemies/Spawning.h"
 #include "sim/player/Relics.h"
 #include "sim/state/Buffs.h"
-#include "sim/state/Enemy.h"
 #include "sim/state/Ent.h"
 #include "sim/state/Events.h"
 #include "sim/state/FloorMap.h"
@@ -20,9 +17,7 @@
 #include "sim/trail/Npcs.h"
 #include "sim/trail/Pickups.h"
 #include "sim/trail/Prizes.h"
-#include "sim/trail/Rooms.h"
 #include "sim/trail/Shops.h"
-#include "sim/trail/Wanted.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {
@@ -99,7 +94,7 @@ void OfferChest(World& w, Chest& c, bool press) {
   if (key) --p.keys;
   if (shield) {
     p.buffs->freeChestLeft = false;
-    if (p.st->railroadPlus) ExtraSupplies(w, c);
+    if (p.st->railroadPlus) ExtraGold(w, c);
   }
   OpenChest(w, c, /*blasted=*/false);
 }
@@ -177,9 +172,13 @@ void OfferTable(World& w, Prop& table, bool press) {
 
 }  // namespace
 
-void UpdateInteract(World& w, const InputState& input) {
+void ClearPrompt(World& w) {
   w.prompt.clear();
   w.nearItem = nullptr;
+}
+
+void UpdateInteract(World& w, const InputState& input) {
+  ClearPrompt(w);
   const Offer offer = Nearest(w);
   const bool act =
       input.interact && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);

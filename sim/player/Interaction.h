@@ -5,5 +5,6 @@
 namespace Dravo::Sim {
 
 void UpdateInteract(World& w, const InputState& input);
+void ClearPrompt(World& w);  // while he can use nothing
 
 }  // namespace Dravo::Sim

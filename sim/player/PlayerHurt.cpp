@@ -43,7 +43,7 @@ bool Venomous(Id by) {
 // How many half hearts this attacker takes.
 int TakenBy(World& w, const Enemy* attacker, int halves) {
   if (attacker && attacker->grown && w.rng.Chance(0.5f)) ++halves;
-  if (w.player.st->beastFriend && BeastsWithYou(w)) halves *= 2;
+  if (w.player.st->beastFriend && HasBeasts(w)) halves *= 2;
   return halves;
 }
 

@@ -250,7 +250,7 @@ void RevealRooms(World& w) {
   }
 }
 
-void ExtraSupplies(World& w, Chest& c) {
+void ExtraGold(World& w, Chest& c) {
   c.bonusGold = 2 * w.run.floor + 10;
 }
 

@@ -8,8 +8,8 @@
 #include "sim/state/Names.h"
 #include "sim/state/Pickup.h"
 
-// What single relics do beyond a number in Stats; DealMarkedDeck and CookThrows belong to active items. The caller of
-// ExtraSupplies checks for its relic, the others check by themselves.
+// What single relics do beyond a number in Stats; DealMarkedDeck and CookThrows belong to active items. The callers of
+// Throw and ExtraGold check for the relic, the others check by themselves.
 namespace Dravo::Sim {
 
 // What single relics remember until the floor ends.
@@ -30,7 +30,7 @@ bool Cowering(const Enemy& e);
 void GlassRemember(World& w, const Pickup& taken);  // the hourglass: it keeps the prizes that were not taken
 void UpdateHourglass(World& w);                     // and brings them back when the floor is cleared
 void RevealRooms(World& w);
-void ExtraSupplies(World& w, Chest& c);                // more gold in the chest
+void ExtraGold(World& w, Chest& c);                    // more gold in the chest
 std::optional<Vec2> CompassGoal(const WorldState& w);  // where the compass points; none: nowhere
 
 }  // namespace Dravo::Sim

@@ -30,11 +30,11 @@ const Service* ServiceAt(std::string_view building, int tier) {
 
 }  // namespace
 
-bool FirstHunt(const Progress& p) {
+bool FirstRun(const Progress& p) {
   return p.Stat(Tally::Runs) == 0;
 }
 bool SheriffQuest(const Progress& p) {
-  return FirstHunt(p) && !p.sheriffMet;
+  return FirstRun(p) && !p.sheriffMet;
 }
 
 int TierOf(const Progress& p, std::string_view building) {

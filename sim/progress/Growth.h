@@ -10,7 +10,7 @@
 // after each call that changes it.
 namespace Dravo::Sim::Town {
 
-bool FirstHunt(const Progress& p);     // no run has been counted yet
+bool FirstRun(const Progress& p);      // no run has been counted yet
 bool SheriffQuest(const Progress& p);  // the player must see the sheriff first: other doors and the trail are shut
 
 // --- Houses

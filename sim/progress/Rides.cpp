@@ -17,8 +17,8 @@ constexpr int GoldForAPaper = 500;
 
 }  // namespace
 
-void RideStarted(Progress& p, const WorldState& ride, Rng& rng) {
-  if (ride.run.town || ride.run.tutorial) return;
+void RunStarted(Progress& p, const WorldState& w, Rng& rng) {
+  if (w.run.town || w.run.tutorial) return;
   p.bought.clear();
   p.earned.clear();
   p.stillOpen.clear();
@@ -26,15 +26,15 @@ void RideStarted(Progress& p, const WorldState& ride, Rng& rng) {
   Town::RollOffers(p, rng);
 }
 
-int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng) {
-  if (ride.run.town) return 0;
-  if (died) Town::RecordDeath(p, ride.lastHurtBy.empty() ? "unknown" : ride.lastHurtBy);
-  if (ride.run.tutorial) return 0;
-  Town::SettleBounty(p, ride.run);
-  if (ride.run.bossDead) Town::LeavePapers(p);
+int SettleRun(Progress& p, const WorldState& w, bool died, Rng& rng) {
+  if (w.run.town) return 0;
+  if (died) Town::RecordDeath(p, w.lastHurtBy.empty() ? "unknown" : w.lastHurtBy);
+  if (w.run.tutorial) return 0;
+  Town::SettleBounty(p, w.run);
+  if (w.run.bossDead) Town::LeavePapers(p);
   Town::FinishWork(p);
-  Town::DrawRemarks(p, died ? RideEnd::Lost : ride.run.victory ? RideEnd::Won : RideEnd::Quit, rng);
-  const int papers = std::max(ride.player.gold, 0) / GoldForAPaper;
+  Town::DrawRemarks(p, died ? RideEnd::Lost : w.run.victory ? RideEnd::Won : RideEnd::Quit, rng);
+  const int papers = std::max(w.player.gold, 0) / GoldForAPaper;
   p.papers += papers;
   return papers;
 }

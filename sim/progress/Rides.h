@@ -8,9 +8,9 @@ namespace Dravo::Sim {
 struct WorldState;
 
 // Call it once the run's world has taken the services that were bought: this clears them.
-void RideStarted(Progress& p, const WorldState& ride, Rng& rng);
+void RunStarted(Progress& p, const WorldState& w, Rng& rng);
 
 // Call it when the run ends. Returns how many paper dollars its gold was worth.
-int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng);
+int SettleRun(Progress& p, const WorldState& w, bool died, Rng& rng);
 
 }  // namespace Dravo::Sim

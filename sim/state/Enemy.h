@@ -15,7 +15,8 @@ namespace Dravo::Sim {
 // What weapons and relics did to the enemy. They set these fields; EnemyUpdate.cpp counts them down.
 struct Ailments {
   float stun = 0, blind = 0;
-  // While `burn` is above 0, however far, it burns: fire hurts it BurnSteps times, each time more. burnStep counts.
+  // `burn`: above 0 it burns, and how far above does not matter. Fire hurts it BurnSteps times (EnemyUpdate.cpp), each
+  // time more; burnStep counts them.
   float burn = 0, burnTick = 0;
   int burnStep = 0;
   float poison = 0, poisonTick = 0;
@@ -51,7 +52,7 @@ struct OfficerMind {
 struct KamikazeMind {
   float age = 0;  // after a while he blows up wherever he is
 };
-struct ShopkeeperMind {  // of a shopkeeper who was robbed (Interaction.cpp)
+struct ShopkeeperMind {  // of a shopkeeper who was robbed (Robbery.cpp)
   int exit = 0;          // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
   Vec2 exitA, exitB;
   float leaveT = 0;  // until he takes the next of them, even if he has not got there

@@ -18,7 +18,7 @@ struct Pickup : Ent {
   int amount = 1;
   ItemKind itemKind = ItemKind::Weapon;
   Id itemId;
-  bool herald = false;  // legendary, and to be announced when its room is entered
+  bool announce = false;  // legendary, and to be announced when its room is entered
   int price = 0;
   // Only one of a group may be taken. A boss's prizes, and those that the hourglass brings back, have a group for each
   // floor: these numbers plus that of the floor.

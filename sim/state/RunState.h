@@ -20,7 +20,7 @@ struct KeptRun {
   std::vector<std::string> found;       // display names of the items gained, in order
   std::vector<StatChange> statChanges;  // what this run has changed for good; only HeartLoss is still given
   int secretsFound = 0, kills = 0, bossKills = 0, roomsCleared = 0, goldEarned = 0;
-  int roomsVisited = 0;  // no rule uses it; kept, since the files of runs have it
+  int roomsVisited = 0;  // counted, but nothing reads it; kept, since the files of runs have it
   int timesHurt = 0, chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
   int wanted = 0;  // 0 to 3: how likely bounty hunters come
   bool shopRobbed = false;

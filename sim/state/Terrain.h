@@ -55,7 +55,7 @@ class Fires {
     checked = 0;
   }
   void Add(const Hazard& h) { burning.push_back(&h); }
-  const std::vector<const Hazard*>& Current(const Refs<Hazard>& hazards);  // Hazards.cpp
+  const std::vector<const Hazard*>& Current(const Refs<Hazard>& hazards);
 
  private:
   std::vector<const Hazard*> burning;

@@ -226,7 +226,7 @@ bool WorldState::HasRelic(std::string_view id) const {
   return std::any_of(player.relics.begin(), player.relics.end(), [id](const RelicDef* r) { return r->id == id; });
 }
 
-bool WorldState::Owned(ItemKind kind, std::string_view id) const {
+bool WorldState::OwnedOrOffered(ItemKind kind, std::string_view id) const {
   const auto carried = [id](const WeaponInst& gun) { return gun.def->id == id; };
   const bool held = kind == ItemKind::Weapon  ? std::any_of(player.weapons.begin(), player.weapons.end(), carried)
                     : kind == ItemKind::Relic ? HasRelic(id)

@@ -90,7 +90,7 @@ struct WorldState : Floor {
 
   // --- What the player has
   bool HasRelic(std::string_view id) const;
-  bool Owned(ItemKind kind, std::string_view id) const;  // or was offered on this run
+  bool OwnedOrOffered(ItemKind kind, std::string_view id) const;  // on this run
 
  private:
   mutable const BiomeDef* curBiome = nullptr;

@@ -21,8 +21,6 @@ struct Area {
   bool Contains(Vec2 p) const { return low.x <= p.x && p.x < high.x && low.y <= p.y && p.y < high.y; }
 };
 
-constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
-
 // Places at a house, dx and dy tiles from the middle or from the west or east corner of its front. None if the house is
 // not built.
 struct HousePlaces {

@@ -313,7 +313,7 @@ bool SheriffNews(World& w) {
   if (w.town->escort) return true;
   const Progress& p = *w.progress;
   if (!p.newBuilt.empty()) return ShowNewHouse(w);
-  if (!p.ledgerSeen && !FirstHunt(p)) {
+  if (!p.ledgerSeen && !FirstRun(p)) {
     ShowLedger(w);
   } else if (p.FirstTrailDone() && p.Stat(Tally::SecondTold) == 0) {
     StartEscort(w, Escort::SecondTrail, {std::begin(SecondTrailLines), std::end(SecondTrailLines)});

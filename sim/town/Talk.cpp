@@ -47,7 +47,7 @@ std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
 
 std::optional<Quest> NextQuest(const Progress& p) {
   if (SheriffQuest(p)) return {{"sheriff", "Find the sheriff"}};
-  if (FirstHunt(p)) return {{"hunt", "Start your hunt"}};
+  if (FirstRun(p)) return {{"hunt", "Start your hunt"}};
   if (!p.newBuilt.empty()) return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town"}};
   if (const Building* house = Unmet(p)) {
     return {{"meet:" + std::string(house->id), "Meet " + std::string(house->owner), std::string(house->name)}};

@@ -26,9 +26,8 @@ std::string_view TierNews(const Progress& p, std::string_view building);
 void DrawRemarks(Progress& p, RideEnd how, Rng& rng);
 std::string_view Remark(Progress& p, std::string_view key);
 
-// What the sheriff says about a boss whom the last run missed, and about one whose poster is taken.
+// What the sheriff says about a boss whom the last run missed.
 std::string OnMissed(const Progress& p, std::string_view boss);
-std::string_view OnBounty(std::string_view boss);
 std::string_view PosterName(std::string_view boss);  // "That one" for an unknown id
 
 }  // namespace Dravo::Sim::Town

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "sim/content/Town.h"
-#include "sim/town/Talk.h"
 
 namespace Dravo::Sim::Town {
 

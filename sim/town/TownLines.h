@@ -27,5 +27,6 @@ extern const std::array<RiderWords, 8> Riders;
 
 const OwnerWords* WordsOfOwner(std::string_view building);
 const RiderWords* WordsOfRider(std::string_view hero);
+Id OnBounty(std::string_view boss);  // what the sheriff says when the poster of this boss is taken
 
 }  // namespace Dravo::Sim::Town

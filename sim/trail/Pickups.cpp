@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
-#include "sim/content/RelicDef.h"
 #include "sim/content/Stats.h"
-#include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/player/Recalc.h"
 #include "sim/player/Relics.h"
@@ -23,39 +21,6 @@
 // What lies on the floor: it slides, keeps its distance, comes to the player and is taken.
 namespace Dravo::Sim {
 
-Rarity Pickup::ItemRarity() const {
-  switch (itemKind) {
-    case ItemKind::Weapon:
-      return Content::Weapon(itemId).rarity;
-    case ItemKind::Relic:
-      return Content::Relic(itemId).rarity;
-    case ItemKind::Utility:
-      break;
-  }
-  return Content::Utility(itemId).rarity;
-}
-const std::string& Pickup::ItemName() const {
-  switch (itemKind) {
-    case ItemKind::Weapon:
-      return Content::Weapon(itemId).name;
-    case ItemKind::Relic:
-      return Content::Relic(itemId).name;
-    case ItemKind::Utility:
-      break;
-  }
-  return Content::Utility(itemId).name;
-}
-std::string Pickup::ItemSprite() const {
-  switch (itemKind) {
-    case ItemKind::Weapon:
-      return Content::Weapon(itemId).Sprite();
-    case ItemKind::Relic:
-      return Content::Relic(itemId).Sprite();
-    case ItemKind::Utility:
-      break;
-  }
-  return Content::Utility(itemId).sprite;
-}
 namespace {
 
 constexpr float Touch = 0.6f, PullReach = 2.6f;

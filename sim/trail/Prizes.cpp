@@ -231,7 +231,7 @@ Pickup* SpawnItem(World& w, const ItemRef& item, Vec2 p, bool quiet) {
   if (w.curRoom >= 0 && w.map->RoomAt(at) == w.curRoom) {
     w.Emit(LegendaryEvent{at, k->ItemName()});
   } else {
-    k->herald = true;
+    k->announce = true;
   }
   return k;
 }

@@ -188,8 +188,8 @@ void EnterRoom(World& w, Room& room) {
   // After a fall the player comes back here, and not to a place outside the doors that lock now.
   if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
   for (Pickup* k : w.pickups) {
-    if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
-    k->herald = false;
+    if (!k->announce || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
+    k->announce = false;
     w.Emit(LegendaryEvent{k->pos, k->ItemName()});
   }
   GoodCustomer(w, room);

@@ -44,7 +44,7 @@ template <class Table, class Excluded>
 std::vector<Id> Pool(const WorldState& w, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
   std::vector<Id> ids;
   for (const auto& def : table) {
-    if (def.rarity != rarity || excluded(def) || w.progress->Locked(def.id) || w.Owned(kind, def.id)) continue;
+    if (def.rarity != rarity || excluded(def) || w.progress->Locked(def.id) || w.OwnedOrOffered(kind, def.id)) continue;
     ids.push_back(def.id);
   }
   return ids;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
-#include "sim/enemies/Brains.h"
 #include "sim/enemies/Spawning.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Events.h"

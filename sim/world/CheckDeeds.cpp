@@ -14,9 +14,9 @@ namespace Dravo::Sim {
 
 void CheckDeeds(World& w) {
   if (w.run.tutorial) return;
-  const RunState* ride = w.run.town ? nullptr : &w.run;  // the town is no ride
+  const RunState* run = w.run.town ? nullptr : &w.run;  // the town is no run
   for (const DeedDef& deed : Content::Deeds) {
-    if (w.progress->deedsDone.contains(deed.id) || w.progress->DeedValue(deed, ride, w.player.hero) < deed.goal)
+    if (w.progress->deedsDone.contains(deed.id) || w.progress->DeedValue(deed, run, w.player.hero) < deed.goal)
       continue;
     w.progress->deedsDone.insert(deed.id);
     w.Emit(UnlockEvent{UnlockEvent::Deed, deed.reward});
@@ -24,12 +24,12 @@ void CheckDeeds(World& w) {
   if (!w.lockedRiders) {
     w.lockedRiders.emplace();
     for (const HeroDef& hero : Content::Heroes) {
-      if (w.progress->HeroLocked(hero, ride)) w.lockedRiders->push_back(&hero);
+      if (w.progress->HeroLocked(hero, run)) w.lockedRiders->push_back(&hero);
     }
   }
   for (size_t i = w.lockedRiders->size(); i-- > 0;) {
     const HeroDef* hero = (*w.lockedRiders)[i];
-    if (w.progress->HeroLocked(*hero, ride)) continue;
+    if (w.progress->HeroLocked(*hero, run)) continue;
     w.Emit(UnlockEvent{UnlockEvent::Rider, hero->id});
     w.lockedRiders->erase(w.lockedRiders->begin() + std::ptrdiff_t(i));
   }

@@ -283,7 +283,7 @@ bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int b
 // === Walking along such a path
 
 float PaceOnGround(const WorldState& w, Vec2 pos) {
-  return GroundSlow(w, pos, 0.5f, 0.7f);
+  return GroundFactor(w, pos, 0.5f, 0.7f);
 }
 
 void Walk(World& w, Ent& body, Footwork& walk, Vec2 goal, float speed, float dt) {

@@ -6,7 +6,6 @@
 #include "sim/combat/Hazards.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossDangers.h"
-#include "sim/enemies/Brains.h"
 #include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Target.h"
 #include "sim/enemies/Voss.h"

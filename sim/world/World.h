@@ -32,6 +32,7 @@ struct SaveData;
 //
 // The rules are functions that take a World. Tick.cpp calls them in their order. Each stands in the header that is
 // named after its file, in one of these rooms:
+//   base/      vectors, lists, text and chance
 //   content/   what exists: weapons, relics, enemies, bosses, biomes
 //   state/     what a world consists of: Player, Enemy, Bullet, Prop, Room ...
 //   player/    what the player does, and what is done to him
@@ -72,7 +73,7 @@ class World : public WorldState {
   // --- What is in the world
   RunState& run;
   Player& player;
-  std::vector<SimEvent> events;  // the driver drains it after each tick
+  std::vector<SimEvent> events;  // the shell empties it after each tick
   int nextId = 1;
 
   // A new entity with the next id, at the end of its list.
@@ -101,7 +102,7 @@ class World : public WorldState {
   void Emit(SimEvent event);
 
   // --- World.cpp: words in the air, for as long as it takes to read a few, or longer. Words that stay for more than
-  // LargeAbove seconds are also larger. A banner on the screen is the view's answer to an event
+  // LargeAbove seconds are also larger. For a banner emit an event: the view shows it
   void TellRider(std::string_view words, uint32_t color, float seconds = ReadTime);
   void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
   void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud

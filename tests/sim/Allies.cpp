@@ -38,7 +38,7 @@ TEST_F(Allies, EachKindFights) {
       {AllyKind::Deputy, [&] { SummonDeputy(*w); }},
       {AllyKind::StarRider, [&] { SummonStarRider(*w); }},
       {AllyKind::Agent, [&] { SummonAgent(*w); }},
-      {AllyKind::Beast, [&] { BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0.5f); }},
+      {AllyKind::Beast, [&] { AddBeast(*w, Content::Enemy("wolf"), p.pos, 0.5f); }},
       {AllyKind::Ghost,
        [&] {
          Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
@@ -91,7 +91,7 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
   fallen->dead = true;
   RaiseGhost(*w, *fallen);
   Ally* ghost = w->allies[0];
-  Ally* wolf = BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0);
+  Ally* wolf = AddBeast(*w, Content::Enemy("wolf"), p.pos, 0);
   Enter(*w, TreasureRoom);
   Step(*w, {}, 2);
   EXPECT_TRUE(ghost->dead);
@@ -101,7 +101,7 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
 
 // While a boss shows his card allies stand still, but a blast may still reach them.
 TEST_F(Allies, TheDeadLeaveTheFieldEvenWhileAllWait) {
-  BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0);
+  AddBeast(*w, Content::Enemy("wolf"), p.pos, 0);
   w->entranceT = 1;
   HurtAlly(*w, *w->allies[0], 999, {});
   Step(*w, {});

@@ -29,7 +29,7 @@
 #include "sim/state/Pickup.h"
 #include "sim/state/RunState.h"
 #include "sim/state/Terrain.h"
-#include "sim/town/Talk.h"
+#include "sim/town/TownLines.h"
 #include "sim/trail/Pickups.h"
 #include "tests/sim/TestFloor.h"
 
@@ -245,7 +245,7 @@ TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {
   for (float x = -7; x <= 7; x += 1) {
     for (float y = -5; y <= 5; y += 1) men.push_back(AddDummy(*w, room.center + Vec2{x, y}));
   }
-  Ally* ally = BeastFriend(*w, Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
+  Ally* ally = AddBeast(*w, Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
   BeatOnce(e);
   EXPECT_FALSE(w->terrain->pits.Keys().empty());
   for (const Enemy* man : men) EXPECT_FALSE(w->Blocked(man->pos, man->r));
@@ -325,7 +325,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enter(*w, BossRoom);
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->stateT = 100;
-    w->duel->agent = w->duel->target = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->duel->agent = w->duel->target = AddBeast(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
     w->duel->moveATickAgo = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;

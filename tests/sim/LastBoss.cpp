@@ -176,7 +176,7 @@ TEST_F(LastBoss, HisFanFollowsThePlayer) {
 
 TEST_F(LastBoss, NobodyFallsOnceHeIsDead) {
   Enemy& e = Alone();
-  Ally* deputy = BeastFriend(*w, Content::Enemy("wolf"), e.pos + Vec2{-1.4f, 0.5f}, 0);
+  Ally* deputy = AddBeast(*w, Content::Enemy("wolf"), e.pos + Vec2{-1.4f, 0.5f}, 0);
   deputy->kind = AllyKind::Posse;
   w->voss->posse = {deputy};
   deputy->hp = 1;

@@ -114,7 +114,7 @@ struct Regular {
   void RideOut() {
     const std::string poster = p.accepted;
     auto w = std::make_unique<World>(World::Start{.seed = rng.NextU(), .progress = &p});
-    RideStarted(p, *w, rng);
+    RunStarted(p, *w, rng);
     NameSet paid;
     std::optional<SaveData> camp = *w->floorSave;
     while (!Play(*w, poster, paid, camp)) {

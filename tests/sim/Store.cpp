@@ -266,7 +266,7 @@ TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
   Step(*w, reroll);
   const Id after = extra.itemId;
   EXPECT_NE(after, before);
-  EXPECT_TRUE(w->Owned(extra.itemKind, before)) << "it does not come again";
+  EXPECT_TRUE(w->OwnedOrOffered(extra.itemKind, before)) << "it does not come again";
   Step(*w, {}, 30);
   Step(*w, reroll);
   EXPECT_EQ(extra.itemId, after);

@@ -169,7 +169,7 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
 
     World next(World::Start{.seed = 4, .progress = &p});
     Rng rng(2);
-    RideStarted(p, next, rng);
+    RunStarted(p, next, rng);
     EXPECT_EQ(Beat(next, true), 1u);
     EXPECT_EQ(p.Wins("poncho"), 2);
   }
@@ -203,7 +203,7 @@ TEST(RideEnd, IsRememberedInTown) {
   p.work = "build:bank";
   Rng rng(8);
   World ride(World::Start{.seed = 4, .progress = &p});
-  RideStarted(p, ride, rng);
+  RunStarted(p, ride, rng);
   EXPECT_TRUE(p.bought.empty());
   EXPECT_EQ(p.offers.size(), 3u);
   ride.player.gold = 1499;

@@ -105,7 +105,7 @@ class Stranger {
 void RideAndDie(Progress& p) {
   Rng rng(5);
   World ride(World::Start{.seed = 9, .progress = &p});
-  RideStarted(p, ride, rng);
+  RunStarted(p, ride, rng);
   ride.lastHurtBy = "boss_bandit";
   p.BankRun(ride.run, ride.player.hero);
   SettleRun(p, ride, true, rng);

@@ -245,8 +245,8 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
     LayHazard(*w, kind, start, 0.3f);
   }
-  EXPECT_EQ(GroundPace(*w, start + Vec2{0.4f, 0.4f}), 0.45f);
-  EXPECT_EQ(GroundPace(*w, start + Vec2{0.49f, 0.65f}), 1);
+  EXPECT_EQ(PlayerPaceOnGround(*w, start + Vec2{0.4f, 0.4f}), 0.45f);
+  EXPECT_EQ(PlayerPaceOnGround(*w, start + Vec2{0.49f, 0.65f}), 1);
 }
 
 TEST_F(Walking, ARopeHoldsUntilOneRolls) {

@@ -26,8 +26,6 @@ using Engine::Shader;
 using Engine::Sprite;
 using Engine::SpriteItem;
 
-inline constexpr Vec2 Up{0, 1}, Down{0, -1};
-
 inline Vec2 Disc() {
   return Engine::RandomInDisc();
 }

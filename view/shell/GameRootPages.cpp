@@ -22,6 +22,7 @@
 #include "sim/state/WorldState.h"
 #include "sim/town/Sites.h"
 #include "sim/town/Talk.h"
+#include "sim/town/TownLines.h"
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"

@@ -75,7 +75,7 @@ void GameRoot::NewRun(const RunSetup& how) {
   progress.place.reset();
   progress.settled.clear();
   Rng rng = RandomRng();
-  RideStarted(progress, *next, rng);
+  RunStarted(progress, *next, rng);
   SaveProgress(progress);
   StartWorld(std::move(next));
 }

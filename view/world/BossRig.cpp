@@ -49,7 +49,7 @@ BossRig::BossRig(const WorldState& w, const Enemy& boss, Vec2 dir, const BossBod
     hold = clock >= 0 && canRaise ? ArmHold::Raise : ArmHold::Rest;
     windsUp = false, windUp = 0, age = 9;
   } else if (hold == ArmHold::Raise && !canRaise) {
-    hold = ArmHold::Up;
+    hold = ArmHold::Skyward;
   } else if (hold == ArmHold::Slam && age > SlamTime && !windsUp) {
     hold = ArmHold::Rest;
   }

@@ -47,7 +47,7 @@ Stance BossRig::StanceNow() const {
     case ArmHold::Aim:
     case ArmHold::Hip:
     case ArmHold::Twin:
-    case ArmHold::Up:
+    case ArmHold::Skyward:
       if (walks) return Stance::Ready;
       if (age < kick) return Stance::Reels;
       if (windsUp) return Stance::Strikes;
@@ -96,7 +96,7 @@ void BossRig::Rest() {
 }
 
 void BossRig::Aim() {
-  const bool up = hold == ArmHold::Up;
+  const bool up = hold == ArmHold::Skyward;
   const Vec2 aim = up ? Up : weapons.follow && age < 0.5f ? DirectionOr(e.arms.gunDir, facing) : facing;
   const float kick = Clamp01(1 - age / 0.16f);
   main.at = GripFor(aim) - aim * (0.06f * kick * size);
@@ -260,7 +260,7 @@ void BossRig::Pose() {
       return Rest();
     case ArmHold::Aim:
     case ArmHold::Hip:
-    case ArmHold::Up:
+    case ArmHold::Skyward:
       return Aim();
     case ArmHold::Twin:
       return AimTwo();
