@@ -1,7 +1,7 @@
 #pragma once
 #include <cmath>
 
-// What the rules, the engine and the makers of pictures calculate with, each under the names of its own namespace.
+// sim/base/Vec.h and engine/Vec.h bring these names into their own namespaces.
 namespace Base {
 
 // x to the right, y up, everywhere.

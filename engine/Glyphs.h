@@ -1,5 +1,5 @@
 #pragma once
-// Inside the engine only: texts as letters with places, and letters as pixels.
+// Inside the engine only: texts as letters with places, and letters as pixels. The code is in Text.cpp.
 #include <string_view>
 #include <vector>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Where sounds go. For the engine itself, and for programs that measure what it plays.
+// Where sounds go. For the engine itself, and for programs that measure what it plays. The code is in Sound.cpp.
 #include <cstdint>
 #include <string_view>
 #include <vector>

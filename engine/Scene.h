@@ -196,7 +196,7 @@ struct Stage {
   // is painted anew only a few times a second. While the player touches nothing, whole frames are as rare, too.
   bool calm = false;
 };
-Stage& TheStage();
+Stage& TheStage();  // its code, and that of CanGrade, is in Grade.cpp
 
 // False when this device cannot run the grade; the world is then shown as it is.
 bool CanGrade();

@@ -83,9 +83,9 @@ Lab MedianColor(std::vector<Lab>& all) {
 }
 
 // Of one figure over one kind of ground.
-enum Kind { Riders, Foes, Missiles, Strangers };
+enum Kind { Players, Enemies, Missiles, Strangers };
 struct Sum {
-  Kind kind = Riders;
+  Kind kind = Players;
   int count = 0;
   float apart = 0;
 };
@@ -223,7 +223,7 @@ struct Scenes : GameRoot {
       const Dravo::Sim::BiomeDef& here = world->CurBiome();
       const bool met = std::find(here.enemies.begin(), here.enemies.end(), def.id) != here.enemies.end() ||
                        here.boss == def.id || here.boss2 == def.id || def.id.starts_with("hunter");
-      sums[def.name][size_t(stop)].kind = met ? Foes : Strangers;
+      sums[def.name][size_t(stop)].kind = met ? Enemies : Strangers;
     }
     if (shown.size() == 1) next++;  // there is no room for it here
   }
@@ -243,7 +243,7 @@ struct Scenes : GameRoot {
     const std::vector<Engine::Rgba> pixels = Engine::ReadPixels(sprite);
     const Vec2 scale = body.scale;
     const auto painted = [&](int x, int y) {  // at a pixel of the screen
-      const Vec2 at = Engine::TheStage().camera.ToWorld({float(x) + 0.5f, float(Height - y) - 0.5f}) - Vec2(body.pos);
+      const Vec2 at = Engine::TheStage().camera.ToWorld({float(x) + 0.5f, float(Height - y) - 0.5f}) - body.pos;
       const Vec2 to{at.x / scale.x * (body.flipX ? -1.f : 1.f), at.y / scale.y};
       const int px = FloorInt(sprite.pivot.x + to.x * sprite.perUnit),
                 py = FloorInt(sprite.pivot.y + to.y * sprite.perUnit);
@@ -251,7 +251,7 @@ struct Scenes : GameRoot {
              pixels[size_t(py) * size_t(sprite.w) + size_t(px)].a > 127;
     };
     constexpr int Reach = 12;  // of the ground around it
-    const Vec2 foot = Engine::TheStage().camera.ToScreen(body.pos), size = Vec2(sprite.Size()) * scale.y * 64;
+    const Vec2 foot = Engine::TheStage().camera.ToScreen(body.pos), size = sprite.Size() * scale.y * 64;
     const int x0 = int(foot.x - size.x) - Reach, x1 = int(foot.x + size.x) + Reach;
     const int y0 = Height - int(foot.y + size.y) - Reach, y1 = Height - int(foot.y - size.y) + Reach;
     if (x0 < 0 || y0 < 0 || x1 >= Width || y1 >= Height) return;

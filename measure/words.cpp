@@ -84,8 +84,8 @@ enum Kind {
   Other,
   Kinds,
   // No texts, but these lie on them.
-  Rider = Kinds,
-  Foe,
+  PlayerBody = Kinds,
+  EnemyBody,
   Thing,
   Thumb,
   All
@@ -285,7 +285,7 @@ struct Watch : GameRoot {
     testInput = [this](World& w) {
       const InputState input = Play(w);
       // As a player would, not where the bot leads his shots
-      aim = Foe() ? Foe()->pos + Vec2{0, 0.8f} : input.aimPoint;
+      aim = NamedEnemy() ? NamedEnemy()->pos + Vec2{0, 0.8f} : input.aimPoint;
       return input;
     };
   }
@@ -330,8 +330,8 @@ struct Watch : GameRoot {
       const Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
       const Pickup* ware = WareAt(item.pos);
       const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text);
-      now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnHud(hudCanvas, low, high), item.color.a,
-                     item.scale.y, ware ? ware->id : 0});
+      now.push_back({kind, item.text, true, item.pos * Unit, OnHud(hudCanvas, low, high), item.color.a, item.scale.y,
+                     ware ? ware->id : 0});
     }
     Read(hudCanvas, hudCanvas.root, {});
     for (const Engine::Canvas* pad : canvases) {
@@ -388,14 +388,13 @@ struct Watch : GameRoot {
     if (node.name == "Words") boards.push_back({Task, around.box, 0, around.board, "TASK"});
     if (text && text->enabled && Letters(text->ShownText()) > 2 && alpha * text->color.a > 0.02f) {
       const Rect lines = text->Extent();
-      const Engine::Vec2 middle = space(lines.Centre());
+      const Vec2 middle = space(lines.Centre());
       const Kind kind = around.carried ? Carried : KindOf(*text);
       const bool along = kind == Offer || kind == Reload;  // with a person
       const Rect box = OnHud(hudCanvas, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
-      now.push_back({kind, text->ShownText(), along,
-                     along ? Vec2(Engine::TheStage().camera.ToWorld(middle)) * Unit : Vec2(box.Centre()), box,
-                     alpha * text->color.a, float(text->fontSize), 0, false, around.board ? around.box : box,
-                     around.board});
+      now.push_back(
+          {kind, text->ShownText(), along, along ? Engine::TheStage().camera.ToWorld(middle) * Unit : box.Centre(), box,
+           alpha * text->color.a, float(text->fontSize), 0, false, around.board ? around.box : box, around.board});
       return kind == Find;
     }
     for (const auto& child : node.Children()) {
@@ -404,18 +403,18 @@ struct Watch : GameRoot {
     return false;
   }
 
-  const Enemy* Foe() const { return world->boss ? world->boss : world->robbedKeeper; }
+  const Enemy* NamedEnemy() const { return world->boss ? world->boss : world->robbedKeeper; }
 
   // Without "the Mine Boss", which is left out where there is no room.
-  static std::string NameOf(const Enemy& foe) {
-    const std::string all = Words::Translated(foe.def->name);
+  static std::string NameOf(const Enemy& enemy) {
+    const std::string all = Words::Translated(enemy.def->name);
     return all.substr(0, all.find(','));
   }
 
   Kind KindOf(const Engine::Text& text) const {
     const std::string& words = text.ShownText();
     if (text.name == "said") return Speech;
-    if (Foe() && words.starts_with(NameOf(*Foe()))) return Boss;
+    if (NamedEnemy() && words.starts_with(NameOf(*NamedEnemy()))) return Boss;
     if (words == Words::Localized(world->prompt)) return Prompt;
     if (world->nearItem && words == Words::Localized(world->nearItem->ItemName())) return Find;
     if (words.starts_with("•")) return Task;
@@ -475,9 +474,11 @@ struct Watch : GameRoot {
     }
     const size_t texts = all.size();
     const Vec2 feet = world->player.pos;
-    if (!world->playerDead) all.push_back({Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
+    if (!world->playerDead)
+      all.push_back({Kind::PlayerBody, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
     for (const auto& [seen, body, reach] : hud->aimHelp.targets) {
-      if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f})) all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, ""});
+      if (NamedEnemy() && seen.Contains(NamedEnemy()->pos + Vec2{0, 0.5f}))
+        all.push_back({Kind::EnemyBody, inWorld(seen), 0, nullptr, ""});
     }
     for (const Pickup* item : world->pickups) {
       if (item->choice < 1 && item->price < 1) continue;
@@ -498,7 +499,7 @@ struct Watch : GameRoot {
         const float least = std::min(text.box.w * text.box.h, other.box.w * other.box.h);
         if (one || Shared(text.box, other.box) < Touching * least) continue;
         if (!std::exchange(lies[text.kind][other.kind], true)) rows[text.kind].over[other.kind]++;
-        const bool fights = other.kind == Kind::Rider || other.kind == Kind::Foe;
+        const bool fights = other.kind == Kind::PlayerBody || other.kind == Kind::EnemyBody;
         const bool shows = other.faint || (fights && text.faint);
         if (shows || std::exchange(hides[text.kind][other.kind], true)) continue;
         rows[text.kind].hides[other.kind]++;
@@ -593,10 +594,10 @@ struct Watch : GameRoot {
     if (shown.cardUnread || bossCard->IsOpen() || !pages->Empty() || unlocks->open || world->playerDead) return;
     const double time = Engine::Now();
     const Dravo::Sim::TriggerState& trigger = *world->player.trigger;
-    if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {
-      Want(Boss, NameOf(*foe));
-      if (foe->phase > phase) told.push_back({Title, foe->phase > 1 ? "PHASE III" : "PHASE II", time + 2});
-      phase = foe->phase;
+    if (const Enemy* enemy = NamedEnemy(); enemy && !enemy->dead && enemy->spawnT <= 0) {
+      Want(Boss, NameOf(*enemy));
+      if (enemy->phase > phase) told.push_back({Title, enemy->phase > 1 ? "PHASE III" : "PHASE II", time + 2});
+      phase = enemy->phase;
     }
     if (const auto task = Dravo::Sim::Town::NextQuest(progress); world->run.town && task && Played() > 6) {
       Want(Task, Words::Translated(task->title));

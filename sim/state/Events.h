@@ -441,7 +441,7 @@ struct SavedEvent {  // the player makes camp: the run is saved, and the screen 
   float seconds = 0;
 };
 
-// === EventHandler, in view/shell: pages, talks and music
+// === GameRootEvents, in view/shell: pages, talks and music
 
 struct UnlockEvent {                              // something opens for good
   enum Kind { Weapon, Bonus, Kit, Deed, Rider };  // how it was earned. The id is that of the item, or of the hero

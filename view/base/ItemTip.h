@@ -27,7 +27,7 @@ class ItemTip {
 
   // Once a frame. The pointer is the mouse, a finger or a gamepad's focus, if none is given.
   void Update();
-  void Update(Engine::Vec2 pointer);
+  void Update(Vec2 pointer);
 
  private:
   struct Target {
@@ -36,10 +36,10 @@ class ItemTip {
   };
   void FollowFinger();
   void Hide();
-  Engine::Picture& AddPanel(Engine::Vec2 size);
+  Engine::Picture& AddPanel(Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
-  void PutBeside(Engine::Vec2 pointer);
+  void PutBeside(Vec2 pointer);
 
   Engine::WeakRef<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
   float growthForTouch;

@@ -14,7 +14,7 @@ Finger Pointing() {
   Finger pointing{last};
   const float tapRadius = Engine::TapSlack * float(Engine::TheScreen().h);
   for (const Engine::Touch& touch : Engine::Touches()) {
-    const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < tapRadius;
+    const bool near = Length(touch.pos - touch.start) < tapRadius;
     const bool tapped = near && touch.phase == Engine::Phase::Ended && !touch.rests;
     // The finger that came down last is the one that points, unless another finger taps in this frame.
     if (tapped || !pointing.tapped) pointing = {touch.pos, tapped, !near};

@@ -430,7 +430,7 @@ Vec2 Edge() {
 
 Engine::Rect OnScreen(const Node& node) {
   const Engine::Affine space = node.ToScreen();
-  const Engine::Vec2 low = space({0, 0}), high = space(node.Size());
+  const Vec2 low = space({0, 0}), high = space(node.Size());
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 

@@ -23,7 +23,6 @@ using Engine::Align;
 using Engine::Node;
 using Engine::Picture;
 using Engine::Text;
-using Engine::Vec2;
 
 inline constexpr Color Paper{0.95f, 0.89f, 0.76f, 1}, Ink{0.16f, 0.1f, 0.06f, 1}, Leather{0.17f, 0.1f, 0.06f, 0.92f},
     Brass{0.86f, 0.66f, 0.32f, 1}, Blood{0.75f, 0.16f, 0.12f, 1}, Soft{0.94f, 0.9f, 0.82f, 1}, Gold{1, 0.84f, 0.45f, 1},

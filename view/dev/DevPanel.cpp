@@ -103,7 +103,7 @@ bool DevPanel::InTown() const {
   return world->run.town;
 }
 
-bool DevPanel::NeedsRide() {
+bool DevPanel::NeedsRun() {
   if (InTown()) ShowResult("Ride out first");
   return InTown();
 }
@@ -278,7 +278,7 @@ void DevPanel::PlaceList() {
 
 void DevPanel::ExtraList() {
   const auto close = [this](auto&& then) {
-    if (NeedsRide()) return;
+    if (NeedsRun()) return;
     then(*world);
     Close();
   };

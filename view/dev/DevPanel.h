@@ -51,7 +51,7 @@ class DevPanel {
   void ShowInfo(const std::string& title, Color color, const std::string& translated);
   void ShowResult(const std::string& english);  // what the last click has done
   bool InTown() const;
-  bool NeedsRide();  // returns true in town, and tells the player to ride out first
+  bool NeedsRun();  // returns true in town, and tells the player to ride out first
 
   Actions actions;
   Sim::World* world = nullptr;

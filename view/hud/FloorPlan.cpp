@@ -257,7 +257,7 @@ void FloorPlan::Rooms(const WorldState& w) {
 
 // === Where the player is
 
-void FloorPlan::RiderMark(const Context& ctx) {
+void FloorPlan::PlayerMark(const Context& ctx) {
   const float hop = Wave(ctx.time, 5), size = 1.05f + 0.12f * hop;
   riderMark->pos = CellCentre(CellOf(ctx.p)) + Vec2{0, 3 * std::abs(hop)};
   riderMark->scale = {size, size};
@@ -304,7 +304,7 @@ void FloorPlan::Update(const Context& ctx, bool mapOpen) {
   frame.Show(!w.run.town);
   if (!w.run.town) {
     Rooms(w);
-    RiderMark(ctx);
+    PlayerMark(ctx);
   }
   const Vec2 target = mapOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(ctx.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * ctx.dt));

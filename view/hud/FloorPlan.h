@@ -21,7 +21,7 @@ class FloorPlan {
   void Build(const WorldState& w);
   void Add(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
-  void RiderMark(const Context& ctx);
+  void PlayerMark(const Context& ctx);
   void Times(const Context& ctx, bool mapOpen);
   void FitLabel(const WorldState& w);
   void Poster(const Context& ctx);

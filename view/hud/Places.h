@@ -45,8 +45,8 @@ enum When : unsigned {
   OnTheTrail = 2,
   InALesson = 4,
   AgainstABoss = 8,  // on the trail or in the lesson
-  OnARide = OnTheTrail | InALesson | AgainstABoss,
-  Always = InTown | OnARide
+  InARun = OnTheTrail | InALesson | AgainstABoss,
+  Always = InTown | InARun
 };
 
 struct PlaceRow {
@@ -76,7 +76,7 @@ constexpr Spot LowerRight(float x, float y, float w, float h) {
 inline constexpr PlaceRow All[] = {
     // The left edge
     {Part::Supplies, Always, UpperLeft(24, 24, 470, 114), UpperLeft(24, 20, 466, 98)},
-    {Part::Status, OnARide, UpperLeft(24, 138, 450, 200), UpperLeft(24, 126, 466, 36)},
+    {Part::Status, InARun, UpperLeft(24, 138, 450, 200), UpperLeft(24, 126, 466, 36)},
     {Part::Gun, Always, LowerRight(24, 24, 320, 132), UpperLeft(24, 168, 320, 100)},
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
@@ -86,9 +86,9 @@ inline constexpr PlaceRow All[] = {
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
     {Part::Quest, InTown, LowerLeft(24, 100, 470, 132), UpperLeft(24, 326, 470, 132)},
     // The right edge
-    {Part::Poster, OnARide, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
-    {Part::Map, OnARide, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
-    {Part::FloorLabel, OnARide, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
+    {Part::Poster, InARun, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
+    {Part::Map, InARun, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
+    {Part::FloorLabel, InARun, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
     {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
     {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},

@@ -75,7 +75,7 @@ void Sheet::UpdateBackdrops() const {
     float strength = backdrop->color.a;
     for (const Node* around = backdrop->Parent(); around; around = around->Parent()) strength *= around->alpha;
     const Engine::Affine space = backdrop->ToScreen();
-    const Engine::Vec2 low = space({0, 0}), high = space(backdrop->Size());
+    const Vec2 low = space({0, 0}), high = space(backdrop->Size());
     if (strength <= 0) continue;
     grade.shades.push_back({backdrop->sprite, {low.x, low.y, high.x - low.x, high.y - low.y}, strength});
   }

@@ -234,7 +234,7 @@ void TouchPad::TakeStick(const Engine::Touch& finger) {
 // The stick stands where the finger came down; its knob follows. Both sticks reach as far as the left one's size says.
 Vec2 TouchPad::MoveStick(Stick& stick, const Engine::Touch& finger) {
   const float scale = std::max(canvas.Scale(), 0.01f), radius = scale * StickRadius * left.control->scale;
-  Vec2 push = (Vec2(finger.pos) - stick.from) * (1 / radius);
+  Vec2 push = (finger.pos - stick.from) * (1 / radius);
   if (LengthSq(push) > 1) push = Normalized(push);
   const Vec2 corner = stick.control->disc->anchorMin, screen = ScreenSize();
   const Vec2 at{(stick.from.x - corner.x * screen.x) / scale, (stick.from.y - corner.y * screen.y) / scale};

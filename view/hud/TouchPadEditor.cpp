@@ -108,14 +108,14 @@ void TouchPad::Edit() {
       Control* nearest = nullptr;
       float best = 0;
       for (Control& control : controls) {
-        const float far = Length(MiddleOf(control) - Vec2(finger.pos));
+        const float far = Length(MiddleOf(control) - finger.pos);
         if (far >= scale * 0.55f * control.disc->size.x * control.scale || (nearest && far >= best)) continue;
         nearest = &control, best = far;
       }
       if (nearest) picked = nearest;
       dragging = nearest ? finger.id : -1;
     } else if (finger.id == dragging && picked) {
-      picked->pos += Vec2(finger.moved) * (1 / scale);
+      picked->pos += finger.moved * (1 / scale);
       Place(*picked);
     }
     if (finger.phase == Engine::Phase::Ended && finger.id == dragging) dragging = -1;

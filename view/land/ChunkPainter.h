@@ -157,7 +157,7 @@ class ChunkPainter {
   }
   // In eight steps: pixel art has no smooth shade.
   static float Stepped(float t) { return std::nearbyint(8 * Clamp01(t) * Clamp01(t)) / 8; }
-  static constexpr float RideTint = 0.16f, TownTint = 0.42f;  // the `tint` for Lit
+  static constexpr float TrailTint = 0.16f, TownTint = 0.42f;  // the `tint` for Lit
 
   const Ground& g;
   const FloorMap& map;

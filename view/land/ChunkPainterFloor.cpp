@@ -102,7 +102,7 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   const bool shadedLater = !town && !planks;                                                 // by PaintRelief
   const Corners corners = planks && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // houses have square ones
   const Tone tone = g.ToneAt(x, y);
-  const float tint = town ? TownTint : shadedLater ? 0 : RideTint;
+  const float tint = town ? TownTint : shadedLater ? 0 : TrailTint;
   // Behind a slanted wall this tile shows the wall's top, aged like the top on the tile beside it.
   const bool agedTop = corners.Any() && !town && pictures.top != &g.shopTop;
   const Pixels aged = agedTop ? AgedTop(x, y, *pictures.top) : Pixels{};
@@ -125,7 +125,7 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
       } else if (d > OuterRound) {
         Rgba own = top[size_t(py * Size + px)];
         own.a = 255;  // the alpha of an aged pixel is only its threshold
-        Pixel(tx, ty, px, py) = agedTop ? Lit(own, SlantLight(), RideTint) : own;
+        Pixel(tx, ty, px, py) = agedTop ? Lit(own, SlantLight(), TrailTint) : own;
         continue;
       } else if (d > InnerRound) {
         light *= 0.6f;

@@ -134,7 +134,7 @@ void ChunkPainter::PaintSlant(int tx, int ty, const Surface* tile) const {
     const Surface* at = tile + py * MapSide + px;
     Rgba& c = Pixel(tx, ty, px, py);
     if (c.a == 0) continue;  // cut off towards the land
-    if (*at == WallTop) c = Lit(top[size_t(i)], SlantLight(), RideTint);
+    if (*at == WallTop) c = Lit(top[size_t(i)], SlantLight(), TrailTint);
     if (*at != WallFace) continue;
     int up = 0;
     while (up < Size - 1 && at[-(up + 1) * MapSide] == WallFace) up++;
@@ -143,7 +143,7 @@ void ChunkPainter::PaintSlant(int tx, int ty, const Surface* tile) const {
                                   : endRight ? Size - 1
                                              : Size / 2,
                                   up, Size, {.endLeft = endLeft, .endRight = endRight});
-    c = Lit(g.faces[0][size_t(up * Size + px)], light, RideTint);
+    c = Lit(g.faces[0][size_t(up * Size + px)], light, TrailTint);
   }
 }
 
@@ -158,7 +158,7 @@ Rgba ChunkPainter::TopColor(Rgba c, const Surface* at, int px, int py) const {
   const int below = wallPixels(-MapSide, OuterFace + 2);
   if (below < OuterFace) {
     const Rgba stone = g.faces[0][size_t((4 + below) * Size + px % Size)];
-    return Lit(stone, 0.4f + 0.03f * float(below), RideTint);
+    return Lit(stone, 0.4f + 0.03f * float(below), TrailTint);
   }
   const int right = wallPixels(1, 7), sunny = std::min(wallPixels(-1, 5), wallPixels(MapSide, 5));
   const int mapX = x0 * Size + px, mapY = y0 * Size + py;
@@ -169,7 +169,7 @@ Rgba ChunkPainter::TopColor(Rgba c, const Surface* at, int px, int py) const {
   } else if (right < 7) {
     light = right < 2 ? 0.42f : right < 6 ? 0.58f : 1.16f;
   }
-  return Lit(MutedTop(c, mapX, mapY), light, RideTint);
+  return Lit(MutedTop(c, mapX, mapY), light, TrailTint);
 }
 
 // Steps towards a point of the sun's disc, `aside` of its middle, as far as a wall throws its shade.
@@ -186,7 +186,7 @@ ChunkPainter::SunRay ChunkPainter::RayToSun(float aside) const {
 float ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const {
   const bool atFoot =
       at[-2] >= WallFace || at[2] >= WallFace || at[-2 * MapSide] >= WallFace || at[2 * MapSide] >= WallFace;
-  if (atFoot) c = Lit(c, 0.7f, RideTint);
+  if (atFoot) c = Lit(c, 0.7f, TrailTint);
   const int x = x0 + px / Size, y = y0 + py / Size, key = map.Key(x, y);
   if ((!g.mayBeShaded[size_t(key)] && IsFloor(x, y)) || g.HasPlanks(key)) return 0;
   float shade = 0;

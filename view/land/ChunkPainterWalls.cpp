@@ -99,7 +99,7 @@ void ChunkPainter::PaintWall(int tx, int ty, Tile kind, uint32_t seed) const {
       } else if (atFloor > InnerRound) {
         light *= 0.7f;
       }
-      Pixel(tx, ty, px, py) = Lit(c, light, town ? TownTint : RideTint);
+      Pixel(tx, ty, px, py) = Lit(c, light, town ? TownTint : TrailTint);
     }
   }
 }
@@ -271,8 +271,8 @@ void ChunkPainter::PaintCrown(int tx, int ty) const {
     }
   };
   const int right = int(chance >> 25 & 7) - 4, up = int(chance >> 28 & 7) - 4;
-  each(right + 2, up - 2, [](Rgba below, Rgba) { return Lit(below, 0.6f, RideTint); });
-  each(right, up, [](Rgba, Rgba own) { return Lit(own, 0.85f, RideTint); });
+  each(right + 2, up - 2, [](Rgba below, Rgba) { return Lit(below, 0.6f, TrailTint); });
+  each(right, up, [](Rgba, Rgba own) { return Lit(own, 0.85f, TrailTint); });
 }
 
 }  // namespace Dravo::View

@@ -16,7 +16,7 @@ namespace {
 constexpr float ClearingSpeed = 3;     // darkness that a room loses in a second; it begins with 1
 constexpr float RepaintEvery = 0.05f;  // seconds
 constexpr float Density = 0.93f;
-constexpr float DensityAtRider = 0.15f;  // share of the density around the player: he sees what lies at his feet
+constexpr float DensityAtPlayer = 0.15f;  // share of the density around the player: he sees what lies at his feet
 constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around the player
 // The fog's edge has steps, four of them up to the full density. With more, their pixels would blur into a smear.
 constexpr float Steps = 4 / Density;
@@ -192,7 +192,7 @@ void Fog::Paint() {
       if (room >= 0 && !map.rooms[size_t(room)].secret && darkness[size_t(room)] > 0) {
         const float s = Smooth((Dist(MiddleOf({x, y}), hero) - ThinWithin) / ThinsOver);
         alpha = (map.Get(x, y) == Tile::Wall || map.Get(x, y) == Tile::Cracked ? OnWalls : 1) * Density *
-                darkness[size_t(room)] * (s + DensityAtRider * (1 - s));
+                darkness[size_t(room)] * (s + DensityAtPlayer * (1 - s));
       }
       pixels[key] = alpha > 0 ? colors[key] : Engine::Rgba{};
       pixels[key].a = uint8_t(255 * alpha);

@@ -97,7 +97,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
     return;
   }
   if (town) AddTown(m);
-  if (!town && !w.playerDead) AddRider(m);
+  if (!town && !w.playerDead) AddPlayer(m);
   AddLanterns(m);
   if (!town) AddProps(m);
   for (const Prop* cart : w.carts) Add(cart->pos + Up * 0.2f, 2.8f, CartLight);
@@ -128,7 +128,7 @@ bool Lights::SetAmbient(const WorldState& w, float dt) {
   return true;
 }
 
-void Lights::AddRider(const Moment& m) {
+void Lights::AddPlayer(const Moment& m) {
   const Vec2 chest = m.w.player.pos + Up * 0.5f;
   const float radius = (m.mine ? 9.5f : 7) * (1 + 0.03f * Wave(m.time, 9) + 0.03f * m.Flicker(4, 3));
   Add(chest, radius, Scaled(OwnLantern, m.strength));

@@ -58,7 +58,7 @@ class Lights {
   };
   void Add(Vec2 p, float radius, Color c);
   bool SetAmbient(const WorldState& w, float dt);
-  void AddRider(const Moment& m);
+  void AddPlayer(const Moment& m);
   void AddLanterns(const Moment& m);
   void AddProps(const Moment& m);
   void AddFire(const Moment& m, const Ent& fire);

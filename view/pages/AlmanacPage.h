@@ -38,7 +38,7 @@ class AlmanacPage : public Page {
   // --- AlmanacPageItems.cpp
   float AddItems(Engine::Node& list);
   // Adds a group of items at y and returns where it ends.
-  float AddGroup(Engine::Node& list, float y, std::vector<Entry> entries, Engine::Vec2 slotSize);
+  float AddGroup(Engine::Node& list, float y, std::vector<Entry> entries, Vec2 slotSize);
   void AddSlot(Engine::Node& list, const Entry& entry, const UiKit::Spot& spot);
   std::string HowUnlocked(const Entry& entry) const;
 

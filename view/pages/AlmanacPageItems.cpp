@@ -36,7 +36,7 @@ float AlmanacPage::AddItems(Node& list) {
       Write(list, words, Label(28, color), At(25, y, 900, 38), Align::MiddleLeft);
       return y + 46;
     };
-    const Engine::Vec2 slot{150, Engine::IsTouchDevice() ? 94.f : 86.f};  // a finger needs 7 mm
+    const Vec2 slot{150, Engine::IsTouchDevice() ? 94.f : 86.f};  // a finger needs 7 mm
     const float end = AddGroup(list, addHeading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), slot);
     return AddGroup(list, addHeading("FOUND ON THE TRAIL", Brass, end), std::move(found), slot);
   }
@@ -55,8 +55,8 @@ float AlmanacPage::AddItems(Node& list) {
 }
 
 // Locked items come last, in rows of their own.
-float AlmanacPage::AddGroup(Node& list, float y, std::vector<Entry> entries, Engine::Vec2 slotSize) {
-  const Engine::Vec2 pitch{slotSize.x + Gap, slotSize.y + Gap};
+float AlmanacPage::AddGroup(Node& list, float y, std::vector<Entry> entries, Vec2 slotSize) {
+  const Vec2 pitch{slotSize.x + Gap, slotSize.y + Gap};
   const int columns = int((Width - 8) / pitch.x);
   const float left = std::nearbyint((Width - pitch.x * float(columns) + Gap) / 2);
   const auto order = [](const Entry& a, const Entry& b) {

@@ -57,7 +57,7 @@ void AddEnemyCard(Node& list, const EnemyDef& who, bool met, const Progress& pro
   place.minSize = 14, place.translates = false;
 }
 
-void AddPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met, bool paid, Engine::Vec2 at) {
+void AddPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met, bool paid, Vec2 at) {
   constexpr Color shaded{0.13f, 0.09f, 0.07f, 1};
   Picture& poster = Draw(list, met ? "ui_poster" : "ui_poster_dark", At(at.x, at.y, 304, 456));
   const auto line = [&](std::string text, const Lettering& type, float y, float h) {

@@ -108,7 +108,7 @@ void AddRewards(Notes& notes, const BiomeDef& stop, const Progress& progress) {
 }  // namespace
 
 float AlmanacPage::AddTrail(Node& list) {
-  const Engine::Vec2 size = TrailMap::Size();
+  const Vec2 size = TrailMap::Size();
   const float scale = std::min((Width - NotesWidth - 22) / size.x, Height / size.y), left = size.x * scale + 22;
   TrailMap::Trail trail = currentRide;
   trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
@@ -119,7 +119,7 @@ float AlmanacPage::AddTrail(Node& list) {
                                                        : TrailMap::Home;
   }
   Node& page = AddAt(list, "Trail", At(0, 0, Width, Height));
-  map.emplace(page, progress, trail, Engine::Vec2{size.x * scale / 2 - Width / 2, 0}, scale);
+  map.emplace(page, progress, trail, Vec2{size.x * scale / 2 - Width / 2, 0}, scale);
   map->selected = selectedStop;
   map->onPick = [this](const std::string& key) {
     if (key == selectedStop) return;

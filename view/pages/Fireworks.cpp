@@ -115,7 +115,7 @@ void Fireworks::DrawFlash(const Spark& spark) {
 // A square head, and behind it a trail of single pixels that cool down.
 void Fireworks::Draw(const Spark& spark) {
   if (spark.flash) return DrawFlash(spark);
-  const float t = spark.rocket ? 0 : spark.age / spark.lifetime, speed = Length(Vec2(spark.speed));
+  const float t = spark.rocket ? 0 : spark.age / spark.lifetime, speed = Length(spark.speed);
   if (t > 0.6f && Chance(t - 0.6f)) return;  // it flickers before it goes out
   const int trailLength = int(spark.trailTime * speed * std::min(1.f, 4 * t + (spark.rocket ? 1.f : 0.1f)));
   const auto shade = [&](float cooled) { return std::min(int(cooled * Shades), Shades - 1); };

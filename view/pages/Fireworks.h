@@ -15,10 +15,10 @@ class Fireworks {
 
  private:
   struct Spark {
-    Engine::Vec2 pos, speed;  // in pixels of the art; pos counts from the middle of the page
-    float lifetime;           // seconds
-    int color;                // a row of Colors
-    float trailTime;          // seconds of its way that a spark's trail shows
+    Vec2 pos, speed;  // in pixels of the art; pos counts from the middle of the page
+    float lifetime;   // seconds
+    int color;        // a row of Colors
+    float trailTime;  // seconds of its way that a spark's trail shows
     bool rocket = false, flash = false;
     float age = 0;
   };
@@ -28,7 +28,7 @@ class Fireworks {
   void AddRing(const Spark& rocket, int count, float speed, int color);
   void Draw(const Spark& spark);
   void DrawFlash(const Spark& spark);
-  void DrawSquare(Engine::Vec2 at, int size, Engine::Rgba color);
+  void DrawSquare(Vec2 at, int size, Engine::Rgba color);
 
   const float launchX[2];
   Engine::Texture texture;

@@ -40,9 +40,9 @@ class Gallop : public Engine::Behaviour {
         scene.offsetX + (followers < 1 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * followers + 90);
     for (int i = 0; i < int(horses.size()); i++) {
       horses[size_t(i)]->sprite = (*gallops[size_t(i)])[size_t(Art::Gallop(age + 0.11 * i, 28))];
-      horses[size_t(i)]->pos = i == 0 ? Engine::Vec2{leaderX, groundY}
-                                      : Engine::Vec2{leaderX - 275 * float(i) + 16 * Wave(age, 0.9, 1.7 * (i - 1)),
-                                                     groundY + (i % 2 ? 16.f : -8.f)};
+      horses[size_t(i)]->pos =
+          i == 0 ? Vec2{leaderX, groundY}
+                 : Vec2{leaderX - 275 * float(i) + 16 * Wave(age, 0.9, 1.7 * (i - 1)), groundY + (i % 2 ? 16.f : -8.f)};
     }
     // Each puff of dust stays where a hoof threw it up, and thins out.
     const Art::Frames& puff = Art::Seq("fx_dust_m", DustFrames);

@@ -21,7 +21,7 @@ void IrisWipe::Start(float to, float seconds, std::optional<Vec2> centre, std::o
 }
 
 void IrisWipe::Update(float dt) {
-  radius = Engine::MoveTowards(radius, target, speed * dt);
+  radius = MoveTowards(radius, target, speed * dt);
   picture.irisRadius = radius;
   picture.Show(radius < Open - 0.01f);
 }

@@ -10,7 +10,7 @@ class IrisWipe {
  public:
   IrisWipe();
   // Moves the hole's radius to `to`, in heights of the screen. An empty `centre` or `from` leaves the hole as it is.
-  void Start(float to, float seconds, std::optional<Engine::Vec2> centre, std::optional<float> from);
+  void Start(float to, float seconds, std::optional<Vec2> centre, std::optional<float> from);
   void Update(float dt);
 
   static constexpr float Open = 5;  // all of the screen is in the hole

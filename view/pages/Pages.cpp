@@ -29,7 +29,7 @@ void Page::Rebuild() {
   FindLists(*rootNode, lists);
   std::vector<float> scrolled;
   for (const Engine::ScrollView* list : lists) scrolled.push_back(list->Scrolled());
-  const std::optional<Engine::Vec2> focus = Engine::FocusPoint();
+  const std::optional<Vec2> focus = Engine::FocusPoint();
 
   rootNode->Clear();
   Build(*rootNode);

@@ -39,9 +39,9 @@ class Page {
 
   Pages* pages = nullptr;  // the stack that this page is on
   Engine::WeakRef<Engine::Node> rootNode;
-  float age = 0;                          // seconds since it opened
-  uint32_t pageId = 0;                    // unique
-  std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it
+  float age = 0;                  // seconds since it opened
+  uint32_t pageId = 0;            // unique
+  std::optional<Vec2> focusedAt;  // where its focus was when another page opened over it
 
   // Count it up when buttons appear or move: presses are ignored until the player has had time to see that.
   uint32_t revision = 0;

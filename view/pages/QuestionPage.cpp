@@ -16,7 +16,7 @@ using namespace UiKit;
 static std::optional<float> PointerHeightOn(const Node& button) {
   const Engine::Rect place = OnScreen(button);
   const Engine::Mouse mouse = Engine::TheMouse();
-  const Vec2 offset = (mouse.present ? mouse.pos : Engine::Vec2(Touch::Pointing().at)) - place.Centre();
+  const Vec2 offset = (mouse.present ? mouse.pos : Touch::Pointing().at) - place.Centre();
   if (std::abs(offset.x) > (place.w + place.h) / 2 || std::abs(offset.y) > place.h) return {};
   return offset.y;
 }

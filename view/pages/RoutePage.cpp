@@ -48,7 +48,7 @@ void RoutePage::Build(Node& root) {
     mapX = (mapWidth - whole) / 2, notesX = (whole - noteWidth) / 2;
     heading.pos.x = mapX;
   }
-  map.emplace(root, progress, offer.trail, Engine::Vec2{mapX, MapY}, mapScale);
+  map.emplace(root, progress, offer.trail, Vec2{mapX, MapY}, mapScale);
   const auto indexOf = [this](const std::string& key) {
     const auto it = std::find_if(offer.stops.begin(), offer.stops.end(), [&](auto* stop) { return stop->key == key; });
     return it == offer.stops.end() ? -1 : int(it - offer.stops.begin());
@@ -125,7 +125,7 @@ void RoutePage::ReadKeys() {
   int step = 0;
   if (any(Key::Up, Key::Left, Key::W, Key::A, PadButton::Up, PadButton::Left)) step = -1;
   if (any(Key::Down, Key::Right, Key::S, Key::D, PadButton::Down, PadButton::Right)) step = 1;
-  const Engine::Vec2 stick = Engine::TheGamepad().left;
+  const Vec2 stick = Engine::TheGamepad().left;
   const float push = std::abs(stick.y) > std::abs(stick.x) ? -stick.y : stick.x;
   if (std::abs(push) < 0.4f) {
     stickHeld = false;

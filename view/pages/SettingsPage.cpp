@@ -21,7 +21,7 @@ struct RowLayout {
   float columnX;  // of the second column; the first lies on the other side of the middle
   float firstY, width, height, margin;
   float nameWidth, valueWidth;
-  Engine::Vec2 arrowSize;
+  Vec2 arrowSize;
 };
 constexpr RowLayout MouseLayout{99, 0, 302, 1376, 68, 28, 520, 220, {64, 50}},
     TouchLayout{4, 458, 238, 900, 132, 10, 410, 216, {116, 114}};

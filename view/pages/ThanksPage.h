@@ -23,7 +23,7 @@ class ThanksPage : public Page {
  private:
   struct FadingPart {
     Engine::Node* node;
-    Engine::Vec2 restPos;
+    Vec2 restPos;
     float fadeStart, fadeTime;  // seconds
   };
   void FadeIn(Engine::Node& node, float start, float time);

@@ -71,7 +71,7 @@ void TitlePage::AddLandscape(Node& root) {
   for (int i = -3; i < 10; i++) {
     const float x = -860 + 290 * float(i) + (i % 2 ? 60.f : 0);
     Picture& plant = Draw(*land, plants[(i + 3) % 3], FromBottom(Horizon - 12, 74, 110, x));
-    if (plant.sprite) plant.size = Engine::Vec2{plant.sprite->w, plant.sprite->h} * 2;
+    if (plant.sprite) plant.size = Vec2{plant.sprite->w, plant.sprite->h} * 2;
     plant.flash = 1, plant.flashColor = Plants;
   }
   tumbleweed = &Draw(root, "fx_tumbleweed", FromBottom(Horizon - 40, 72, 72), Silhouette);
@@ -113,9 +113,9 @@ void TitlePage::AddMenu(Node& root) {
     return label;
   };
 
-  const char* play = options.savedRide || options.inTown ? "Continue" : "Start Game";
-  addButton(play, 0, options.savedRide ? upperPlayY : lowerPlayY, {width, playHeight}, 42, options.play);
-  if (options.savedRide) {
+  const char* play = options.savedRun || options.inTown ? "Continue" : "Start Game";
+  addButton(play, 0, options.savedRun ? upperPlayY : lowerPlayY, {width, playHeight}, 42, options.play);
+  if (options.savedRun) {
     const char* text = asksToConfirm ? Words::ClickAgain : "Return to Town";
     Text* town = addButton(text, 0, lowerPlayY, {width, playHeight}, 42, [this] {
       if (asksToConfirm) return options.toTown();
@@ -172,7 +172,7 @@ void TitlePage::AnimateLandscape(float now) {
   rider->pos.x = RiderX(now - at.rider, edge);
   // A bright edge on the side where the sun stands.
   riderRim->sprite = rider->sprite;
-  riderRim->pos = rider->pos + Engine::Vec2{2 * std::clamp(std::nearbyint(-rider->pos.x / 250), -1.f, 1.f), 2};
+  riderRim->pos = rider->pos + Vec2{2 * std::clamp(std::nearbyint(-rider->pos.x / 250), -1.f, 1.f), 2};
   riderRim->flashColor = RiderRim, riderRim->color.a = light;
 }
 
@@ -191,9 +191,9 @@ void TitlePage::AnimateName(float now) {
   }
   Slam(*nameHalves[0], since0, -5);
   Slam(*nameHalves[1], since1, 4);
-  shake = Engine::MoveTowards(shake, 0, 3 * Engine::Delta());
+  shake = MoveTowards(shake, 0, 3 * Engine::Delta());
   const float reach = 18 * shake * shake, x = Random(-1, 1), y = Random(-1, 1);
-  for (int i = 0; i < 2; i++) nameHalves[i]->pos = restPos[i] + Engine::Vec2{x, y} * reach;
+  for (int i = 0; i < 2; i++) nameHalves[i]->pos = restPos[i] + Vec2{x, y} * reach;
 }
 
 }  // namespace Dravo::View

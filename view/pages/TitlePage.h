@@ -10,7 +10,7 @@ namespace Dravo::View {
 class TitlePage : public Page {
  public:
   struct Options {
-    bool savedRide = false;
+    bool savedRun = false;
     bool inTown = false;       // the player left the game in town, and goes on there
     bool longOpening = false;  // the opening that begins at night
     std::function<void()> play, toTown, settings, almanac, deeds, quit;
@@ -36,7 +36,7 @@ class TitlePage : public Page {
                   *rider = nullptr;
   Engine::Node *land = nullptr, *menu = nullptr;
   Engine::Text* nameHalves[2] = {};
-  Engine::Vec2 restPos[2];  // of the two halves of the name
+  Vec2 restPos[2];  // of the two halves of the name
 };
 
 }  // namespace Dravo::View

@@ -17,10 +17,9 @@ void TownMapPage::Build(Node& root) {
     return key == Sim::Content::FinalKey || HasSeen(progress, "biome:" + key) ||
            progress.BiomeCleared(Sim::Content::BiomeByKey(key));
   };
-  const Engine::Vec2 size = TrailMap::Size(), room = SafeArea();
+  const Vec2 size = TrailMap::Size(), room = SafeArea();
   const float scale = Engine::IsTouchDevice() ? std::min(room.x / size.x, room.y / size.y) : 1;
-  map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known}, Engine::Vec2(),
-              scale);
+  map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known}, Vec2(), scale);
   map->selected = Sim::Content::FinalKey;
   map->Update();
   OnPressBack(Button(map->Root(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });

@@ -18,7 +18,7 @@ namespace {
 
 // Where things lie on the paper, measured from its middle: read from resources/map_layout.txt.
 struct Layout {
-  Engine::Vec2 size{1320, 800};
+  Vec2 size{1320, 800};
   std::map<std::string, Spot, std::less<>> places;
 };
 
@@ -31,7 +31,7 @@ const Layout& TheLayout() {
       std::istringstream words(line);
       words.imbue(std::locale::classic());
       std::string name;
-      Engine::Vec2 at, size;
+      Vec2 at, size;
       if (!(words >> name >> at.x >> at.y)) continue;
       if (name == "size") l.size = at;
       if (words >> size.x >> size.y) l.places[name] = Centred(size.x, size.y, at.x, at.y);
@@ -70,13 +70,13 @@ std::string StopNumber(const Sim::Progress& progress, int stage) {
   return "Stop " + std::to_string(stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
 }
 
-Engine::Vec2 TrailMap::Size() {
+Vec2 TrailMap::Size() {
   return TheLayout().size;
 }
 
-TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Engine::Vec2 middle, float scale)
+TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Vec2 middle, float scale)
     : progress(record), trail(std::move(what)) {
-  const Engine::Vec2 size = Size();
+  const Vec2 size = Size();
   paper = &UiKit::AddAt(parent, "TrailMap", Centred(size.x, size.y, middle.x, middle.y));
   paper->scale = {scale, scale};
   Draw(*paper, "map_paper", Centred(size.x, size.y, 9, -12), {0, 0, 0, 0.5f});
@@ -164,7 +164,7 @@ void TrailMap::AddMarkers() {
   }
   const auto it = places.find(trail.here);
   if (it == places.end()) return;
-  const Engine::Vec2 at = it->second.at;
+  const Vec2 at = it->second.at;
   const float half = Find("map_bio_" + trail.here)->size.y / 2;
   const bool above = trail.here == Home || at.y - half - 58 < 60 - Size().y / 2;
   const float distance = trail.bounty == trail.here ? 124 : 68;  // clear of the wanted poster, or of the ring
@@ -213,7 +213,7 @@ void TrailMap::Update() {
     place.ring->color.a = pointed || isSelected ? 1 : 0.55f + 0.35f * pulse;
     const float size = pointed ? 1.06f : isSelected || !place.offered ? 1 : 1 + 0.025f * pulse;
     place.ring->scale = {size, size};
-    const float scale = Engine::MoveTowards(place.drawing->scale.x, pointed ? 1.07f : 1, step);
+    const float scale = MoveTowards(place.drawing->scale.x, pointed ? 1.07f : 1, step);
     place.drawing->scale = {scale, scale};
   }
   if (hereMarker) {

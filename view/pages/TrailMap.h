@@ -25,8 +25,8 @@ class TrailMap {
     std::function<bool(const std::string&)> known = [](const std::string&) { return true; };
     std::function<bool(const std::string&)> pickable = [](const std::string&) { return false; };
   };
-  TrailMap(Engine::Node& parent, const Sim::Progress& progress, Trail trail, Engine::Vec2 middle = {}, float scale = 1);
-  static Engine::Vec2 Size();
+  TrailMap(Engine::Node& parent, const Sim::Progress& progress, Trail trail, Vec2 middle = {}, float scale = 1);
+  static Vec2 Size();
 
   void Update();  // once a frame
   Engine::Node& Root() const { return *paper; }
@@ -36,7 +36,7 @@ class TrailMap {
 
  private:
   struct Place {
-    Engine::Vec2 at;
+    Vec2 at;
     Engine::Picture *ring, *drawing;
     bool offered, pickable;
   };

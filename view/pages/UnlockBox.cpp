@@ -19,7 +19,7 @@ namespace {
 
 constexpr float CardEvery = 0.11f, CardIn = 0.13f;     // seconds
 constexpr float PosterDeaf = 0.8f, CardsDeaf = 0.15f;  // before a press counts
-constexpr Engine::Vec2 CardSize{580, 160}, CardPitch{592, 172};
+constexpr Vec2 CardSize{580, 160}, CardPitch{592, 172};
 constexpr float Margin = 28;  // of the boards around the cards
 constexpr float Gravity = 1500;
 constexpr int Semitones[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
@@ -151,7 +151,7 @@ void UnlockBox::ShowNextCards() {
                              CardPitch.y * float(rows - 1) + CardSize.y + 2 * Margin));
   for (int i = 0; i < n; i++) {
     const int row = i / columns, inRow = std::min(columns, n - columns * row);
-    const Engine::Vec2 place{float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row)};
+    const Vec2 place{float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row)};
     AddCard(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
   }
   waiting.erase(waiting.begin(), waiting.begin() + n);
@@ -159,7 +159,7 @@ void UnlockBox::ShowNextCards() {
   revision++, deafFor = CardsDeaf;
 }
 
-void UnlockBox::AddCard(const Unlocked& it, Engine::Vec2 at, float when) {
+void UnlockBox::AddCard(const Unlocked& it, Vec2 at, float when) {
   const Sim::DeedDef* deed = nullptr;
   if (it.kind == Unlocked::Deed) {
     const auto& all = Sim::Content::Deeds;

@@ -35,7 +35,7 @@ class UnlockBox {
  private:
   struct Spark {
     Engine::Picture* picture;
-    Engine::Vec2 speed;
+    Vec2 speed;
   };
   struct Card {
     Engine::Picture* picture;
@@ -46,7 +46,7 @@ class UnlockBox {
   float BelowScreen() const;
   void LaunchSpark(Spark& spark, float spread, float minSpeed, float maxSpeed);
   void ShowNextCards();
-  void AddCard(const Unlocked& it, Engine::Vec2 at, float when);
+  void AddCard(const Unlocked& it, Vec2 at, float when);
   void UpdatePoster();
   void UpdateCards();
   void Close();

@@ -5,7 +5,6 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
-#include "sim/content/UtilityDef.h"
 #include "sim/progress/Marks.h"
 #include "sim/state/Player.h"
 #include "sim/world/World.h"
@@ -114,7 +113,7 @@ void GameRoot::Frame() {
 void GameRoot::AutoPress() {
   constexpr double PressInterval = 0.7, LastPageTime = 3;  // seconds
   const uint32_t owner = OwnerId();
-  const bool page = owner >= FirstPage, playing = owner == Rider || owner == Map || owner == Developer;
+  const bool page = owner >= FirstPage, playing = owner == Playing || owner == Map || owner == Developer;
   if (playing || state == State::Title || Paused() || Engine::Now() < autoPressedAt + PressInterval) return;
   if (state == State::End && Engine::Now() < endShownAt + LastPageTime) return;
   Key key = Key::E;

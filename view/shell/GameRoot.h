@@ -30,7 +30,7 @@ class WorldView;
 // .cpp file with the code of what stands below it. Tests and tools use only what is public.
 //
 // One part of the game owns the input at a time: an announcement, the developer panel, the top page, the map, the
-// dialogue, a boss's card or the rider (CurrentOwner, in GameRootDriver.cpp); the engine's Input.h tells what that
+// dialogue, a boss's card or the player (CurrentOwner, in GameRootDriver.cpp); the engine's Input.h tells what that
 // means for a press. The simulation runs in ticks of a 60th of a second, as many as fit into the frame; after each,
 // HandleEvent handles its events. Then everything is drawn as it is now.
 //
@@ -103,7 +103,8 @@ class GameRoot : public Engine::Game {
   std::unique_ptr<UnlockBox> unlocks;
   void QueueUnlock(const UnlockEvent& e);
 
-  // --- GameRootPages.cpp: menus that open over the game and over the title
+  // --- GameRootPages.cpp: pages, and what is said over the game
+  // Menus that open over the game and over the title.
   void OpenPause();
   void OpenSettings();
   void OpenAlmanac();
@@ -111,7 +112,7 @@ class GameRoot : public Engine::Game {
   void ToggleDevMode();
   bool Paused() const;  // by the pause menu: all movement on the screen stops. Other pages stop only the world
 
-  // --- GameRootPages.cpp: pages before, between and after runs. Behind each stand the functions that it calls.
+  // Pages before, between and after runs. Behind each stand the functions that it calls.
   void OpenSplash();                          // ToTitle
   void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
   void OpenTutorialLoading();                 // NewRun({})
@@ -122,25 +123,20 @@ class GameRoot : public Engine::Game {
   bool longOpening = true;                             // the next title begins at night
   double gallopBegan = 0;  // seconds; the next page goes on from it, so that the landscape does not jump
 
-  // --- GameRootPages.cpp: pages to choose a rider and the next stop, and the functions that they call
-  void OpenHeroSelect();  // NewRun, SwitchTownHero
-  void OpenRoute();       // PickRoute with one of `stopsToPick`
+  void OpenHeroSelect();                                                       // NewRun, SwitchTownHero
+  void OpenRoute();                                                            // PickRoute with one of `stopsToPick`
+  void OpenTownPage(TownMenuEvent::Page page, const std::string& house = {});  // never during a talk
 
-  // --- GameRootPages.cpp: what is said and announced over the game
+  // What is said.
   std::unique_ptr<TalkBox> talk;
   bool UpdateTalk();                               // returns whether a talk is open, which stops the world
   void OpenTalk(std::string_view words, Vec2 at);  // "name|line"
   std::optional<Vec2> TalkFocus() const;           // where the speaker is; none: no talk is open
   void Narrate(std::string_view line);             // while the game runs on; an empty line ends it
 
-  // --- GameRootPages.cpp
-  void OpenTownPage(TownMenuEvent::Page page, const std::string& house = {});  // never during a talk
-
   // --- GameRootInput.cpp: what the HUD needs to know of devices and pages
   void UpdateHud();
-  Vec2 MovePointer();  // once a frame, as sticks move it on the open map; in pixels of the screen
-
-  // --- GameRootInput.cpp
+  Vec2 MovePointer();                  // once a frame, as sticks move it on the open map; in pixels of the screen
   std::unique_ptr<TouchPad> touchPad;  // null without a touch screen
 
   // --- GameRootDeveloper.cpp: shortcuts for trying things out
@@ -149,11 +145,11 @@ class GameRoot : public Engine::Game {
 
   // --- GameRootDriver.cpp: turns real time and devices into ticks of the simulation
   // Who owns the input. For a page it is FirstPage plus its `pageId`.
-  enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
+  enum Owner : uint32_t { Nobody, Playing, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
 
-  // --- EventHandler.cpp
+  // --- GameRootEvents.cpp
   void HandleEvent(const SimEvent& e);
 
   // --- GameRootBossEntrance.cpp: from the boss's door to the fight
@@ -164,7 +160,7 @@ class GameRoot : public Engine::Game {
   void AutoPress();  // for autoplay: presses keys to get past cards and pages
   double autoPressedAt = 0;
 
-  // --- EventHandler.cpp
+  // --- GameRootEvents.cpp
   // The shell answers the events that change the state of the game, its music or the camera.
   void On(const UnlockEvent& e);
   void On(const PickupEvent& e);
@@ -183,13 +179,14 @@ class GameRoot : public Engine::Game {
   bool saveProgressSoon = false;  // at the end of this frame
 
   // --- GameRootRuns.cpp
+  const HeroDef& UnlockedOrFirst(const HeroDef& hero) const;
   void StoreBeforeLeaving();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);  // quiet: the name of the place is not shown
   std::unique_ptr<World> RestoreRun();                               // null: the saved run is unreadable
   void FloorDone();
   void RideOn(const BiomeDef* to);
   void ApplyCheatRules();
-  void EndRide(bool victory);
+  void EndRun(bool victory);
   void Settle(World& ridden, RideEnd how);
   void PlacePlayer(Vec2 at);
   void ShowPlaceName();
@@ -217,13 +214,11 @@ class GameRoot : public Engine::Game {
   void RemoveBadge(const std::string& key);  // the "new" badge of something that was unlocked
   void DeleteProgress();
 
-  // --- GameRootPages.cpp
   std::unique_ptr<IrisWipe> iris;
   static constexpr float IrisOpen = IrisWipe::Open;
   // Moves the radius of the black screen's hole to `target`, as IrisWipe::Start does.
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
-  // --- GameRootPages.cpp
   TrailMap::Trail CurrentTrail() const;  // for maps
 
   // --- GameRootInput.cpp

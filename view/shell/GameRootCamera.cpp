@@ -1,13 +1,11 @@
 #include "view/shell/GameRoot.h"
 
 #include "engine/Input.h"
-#include "sim/enemies/Voss.h"
 #include "sim/enemies/VossScene.h"
 #include "sim/state/Player.h"
 #include "sim/state/WorldState.h"
 #include "sim/town/Scenes.h"
 #include "view/base/Settings.h"
-#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 
@@ -46,7 +44,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
   const Engine::Mouse mouse = Engine::TheMouse();
   const bool aims = mouse.present && !Engine::TheGamepad().inUse && state == State::Play && !Paused() && !autoplay;
   if (!aims || !Settings::lookAhead || Town::Escorting(w)) return player;
-  return player + Capped(Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - player, AimReach) * AimShare;
+  return player + Capped(Engine::TheStage().camera.ToWorld(mouse.pos) - player, AimReach) * AimShare;
 }
 
 void GameRoot::UpdateCamera(float dt) {
@@ -64,7 +62,7 @@ void GameRoot::UpdateCamera(float dt) {
   const Vec2 target = CameraTarget(dt);
   if (Town::Escorting(ConstWorld())) {
     const bool shows = TalkFocus() || Town::EscortFocus(ConstWorld());
-    shown.camSmooth = Engine::MoveTowards(shown.camSmooth, shows ? ShowingTime : WalkingTime, 0.3f * dt);
+    shown.camSmooth = MoveTowards(shown.camSmooth, shows ? ShowingTime : WalkingTime, 0.3f * dt);
     const float followDt = std::max(dt, 0.0001f);
     Engine::Follow(shown.camPos.x, shown.camVel.x, target.x, shown.camSmooth, followDt);
     Engine::Follow(shown.camPos.y, shown.camVel.y, target.y, shown.camSmooth, followDt);

@@ -10,9 +10,7 @@
 #include "sim/state/RunState.h"
 #include "sim/world/DevCommands.h"
 #include "sim/world/World.h"
-#include "view/base/PostFx.h"
 #include "view/pages/RidersPage.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -34,7 +32,7 @@ void GameRoot::MakeDevPanel() {
 
 // Returns whether the panel has used this frame's keys.
 bool GameRoot::UpdateDevPanel() {
-  const Engine::Vec2 edge = UiKit::Edge();
+  const Vec2 edge = UiKit::Edge();
   const bool playing = state == State::Play;
   devLabel->Show(progress.devMode);
   const bool riders = pages->Find<RidersPage>() != nullptr;  // their page has a wide button in that corner
@@ -57,8 +55,7 @@ bool GameRoot::UpdateDevPanel() {
 // From town or the tutorial this starts a new run. A run that is under way goes on with all that the player carries.
 void GameRoot::DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place) {
   if (!world || world->run.town || world->run.tutorial) {
-    const HeroDef& chosen = Content::Hero(progress.rider);
-    const HeroDef& hero = progress.HeroLocked(chosen) ? Content::Heroes.front() : chosen;
+    const HeroDef& hero = UnlockedOrFirst(Content::Hero(progress.rider));
     progress.place.reset();
     StartWorld(std::make_unique<World>(World::Start{.seed = std::random_device{}(),
                                                     .hero = &hero,

@@ -9,7 +9,6 @@
 #include "sim/world/World.h"
 #include "view/base/Bindings.h"
 #include "view/base/Touch.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -54,12 +53,12 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   // Once the card takes a press, its revision changes: a player who has been hammering a key since before is ignored
   // for a moment, as on a page.
   if (shown.cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
-  return {.id = Rider, .kind = InputOwner::Play};
+  return {.id = Playing, .kind = InputOwner::Play};
 }
 
 // Runs as many ticks as fit into the frame; then handles the player's death or the end of the floor, if it has come.
 void GameRoot::AdvanceWorld(float dt) {
-  if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
+  if (OwnerId() == Playing && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
   if (shown.feel.hitStop > 0) {
     shown.feel.hitStop -= dt;
@@ -81,7 +80,7 @@ void GameRoot::AdvanceWorld(float dt) {
 
   if (world->playerDead) {
     if (session.untilLastPage < 0) {
-      EndRide(/*victory=*/false);
+      EndRun(/*victory=*/false);
       session.untilLastPage = DeathTime;
       Iris(DeathIris, DeathIrisTime, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }
@@ -150,7 +149,7 @@ InputState GameRoot::TakeInput() {
 
   const Vec2 hand = p.Hand();
   if (PadAims() || pad.inUse || !mouse.present) {
-    const Vec2 dir = PadAims() ? hud->aimHelp.AimDir(hand, Normalized(Vec2(pad.right))) : p.aim;
+    const Vec2 dir = PadAims() ? hud->aimHelp.AimDir(hand, Normalized(pad.right)) : p.aim;
     input.aimPoint = hand + dir * PadAimDistance();
   } else {
     input.aimPoint = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));

@@ -27,8 +27,8 @@ Vec2 GameRoot::MovePointer() {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Engine::Screen& screen = Engine::TheScreen();
-  const Vec2 size{float(screen.w), float(screen.h)}, push = Vec2(pad.left) + Vec2(pad.right);
-  if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
+  const Vec2 size{float(screen.w), float(screen.h)}, push = pad.left + pad.right;
+  if (!pad.inUse) return mouse.present ? mouse.pos : size * 0.5f;
   if (!hud->mapOpen) {
     session.mapPointer.reset();
     return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * PadAimDistance());
@@ -67,8 +67,9 @@ void GameRoot::UpdateHud() {
 void GameRoot::UpdateTouchPad() {
   const uint32_t now = OwnerId();
   const bool camps = world && ConstWorld().campT > 0;  // the screen is dark
-  touchPad->Update(
-      {.playing = (now == Rider || now == Map) && !camps, .map = hud->mapOpen, .town = world && ConstWorld().run.town});
+  touchPad->Update({.playing = (now == Playing || now == Map) && !camps,
+                    .map = hud->mapOpen,
+                    .town = world && ConstWorld().run.town});
   if (touchPad->pressed.map) hud->mapPinned = !hud->mapPinned;
   if (touchPad->pressed.pause) OpenPause();
 }

@@ -53,7 +53,7 @@ void GameRoot::OpenSplash() {
 
 void GameRoot::OpenTitle(const std::string& notice) {
   TitlePage::Options options;
-  options.savedRide = savedRun.has_value();
+  options.savedRun = savedRun.has_value();
   options.inTown = progress.tutorialDone && progress.place;
   options.longOpening = std::exchange(longOpening, false);
   options.play = [this] {

@@ -33,10 +33,6 @@ constexpr float Fade = 0.6f;                        // volume that new music gai
 constexpr float GallopTime = 4, SunsetTime = 4.5f;  // seconds
 constexpr Vec2 Middle{0.5f, 0.5f};
 
-const HeroDef& UnlockedOrFirst(const Progress& progress, const HeroDef& hero) {
-  return progress.HeroLocked(hero) ? Content::Heroes.front() : hero;
-}
-
 // For what does not depend on the seed of a run.
 Rng RandomRng() {
   return Rng(std::random_device{}());
@@ -63,8 +59,12 @@ void GameRoot::ToTitle(const std::string& notice) {
   OpenTitle(notice);
 }
 
+const HeroDef& GameRoot::UnlockedOrFirst(const HeroDef& hero) const {
+  return progress.HeroLocked(hero) ? Content::Heroes.front() : hero;
+}
+
 void GameRoot::NewRun(const RunSetup& how) {
-  const HeroDef& hero = UnlockedOrFirst(progress, how.hero ? *how.hero : Content::Hero(progress.rider));
+  const HeroDef& hero = UnlockedOrFirst(how.hero ? *how.hero : Content::Hero(progress.rider));
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
   auto next = std::make_unique<World>(World::Start{.seed = seed,
                                                    .hero = &hero,
@@ -92,7 +92,7 @@ static std::unique_ptr<World> MakeTown(Progress& progress, const HeroDef& hero, 
 
 void GameRoot::EnterTown() {
   if (!progress.tutorialDone) return NewRun({});
-  const HeroDef& hero = UnlockedOrFirst(progress, Content::Hero(progress.rider));
+  const HeroDef& hero = UnlockedOrFirst(Content::Hero(progress.rider));
   StartWorld(MakeTown(progress, hero, progress.LoadoutOf(hero)));
   if (Town::Arriving(*world) || !progress.place) return;
   if (world->map->RoomAt(*progress.place) >= 0) PlacePlayer(*progress.place);
@@ -199,7 +199,7 @@ void GameRoot::FloorDone() {
   session.stopsToPick = world->run.victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
   if (session.stopsToPick.empty()) {
     world->run.victory = true;
-    EndRide(true);
+    EndRun(true);
     return RideOn(nullptr);
   }
   state = State::Route;
@@ -261,8 +261,8 @@ void GameRoot::Settle(World& ridden, RideEnd how) {
 }
 
 // Called at the moment of victory or death: closing the game before the last page does not undo it.
-void GameRoot::EndRide(bool victory) {
-  if (std::exchange(session.rideSettled, true)) return;
+void GameRoot::EndRun(bool victory) {
+  if (std::exchange(session.runSettled, true)) return;
   Settle(*world, victory ? RideEnd::Won : RideEnd::Lost);
   const int score = world->run.Score();
   if (score > progress.best && !world->run.cheated) {
@@ -276,7 +276,7 @@ void GameRoot::EndRide(bool victory) {
 void GameRoot::Forfeit() {
   if (world && world->run.town) return;
   const bool tutorial = world && world->run.tutorial;
-  if (world && !tutorial && !session.rideSettled) Settle(*world, RideEnd::Quit);
+  if (world && !tutorial && !session.runSettled) Settle(*world, RideEnd::Quit);
   SaveProgress(progress);
   ClearRun();
   state = State::Title;
@@ -294,7 +294,7 @@ void GameRoot::ForfeitSavedToTown() {
 }
 
 void GameRoot::ShowEnd(bool victory) {
-  EndRide(victory);
+  EndRun(victory);
   hud->Show(false);
   state = State::End;
   endLeaving = false;

@@ -35,7 +35,7 @@ struct Session {
   std::vector<const BiomeDef*> stopsToPick;  // the stops to choose from after a floor
   const BiomeDef* nextStop = nullptr;        // null: the run ends in the sunset
   std::function<void()> townPage;            // opens a page of the town as soon as no talk is open
-  bool rideSettled = false;                  // the run has ended, and its result is stored
+  bool runSettled = false;                   // the run has ended, and its result is stored
   Progress unsavedProgress;  // for a run that used developer mode: it earns nothing, and this is never stored
 
   // --- GameRootDriver.cpp

@@ -4,7 +4,6 @@
 #include "sim/enemies/Allies.h"
 #include "sim/state/Companions.h"
 #include "sim/state/Enemy.h"
-#include "sim/state/FloorMap.h"
 #include "sim/state/Player.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"

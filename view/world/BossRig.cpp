@@ -115,7 +115,7 @@ void BossRig::Draw(Engine::Scene& scene, std::vector<SpriteItem>& parts) const {
   DrawArm(scene, offArm, parts);
   if (!rope) return;
   Engine::LineItem line;
-  std::array<Engine::Vec2, 10> points;
+  std::array<Vec2, 10> points;
   std::copy(ropePoints.begin(), ropePoints.end(), points.begin());
   line.points = points;
   line.width = 0.09f;

@@ -5,8 +5,8 @@
 #include "sim/state/Enemy.h"
 #include "sim/state/Ent.h"
 #include "view/land/Orders.h"
-#include "view/world/Aiming.h"
 #include "view/world/BossRig.h"
+#include "view/world/GunGrips.h"
 
 // Where human bosses hold their weapons as they aim, strike, throw and rest. All lengths are for a boss of size 1.
 namespace Dravo::View {

@@ -3,15 +3,13 @@
 #include "sim/content/BrainGuns.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Brains.h"
-#include "sim/enemies/EnemyUpdate.h"
 #include "sim/enemies/Moves.h"
 #include "sim/player/Relics.h"
 #include "sim/state/BossEntrance.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/Aiming.h"
+#include "view/world/GunGrips.h"
 #include "view/world/Huts.h"
 
 namespace Dravo::View {
@@ -254,7 +252,7 @@ void EnemyView::PoseCalling(EnemyFigure& a, const Enemy& e, Vec2 dir, float t) {
     a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
   }
   const float swell = t < 0.16f ? 1 + 0.1f * t / 0.16f : 1.1f + 0.015f * Wave(double(t), 46);
-  a.body.scale = Vec2(a.body.scale) * swell;
+  a.body.scale *= swell;
 }
 
 // Signs over an enemy's head and on his skin: whether he is a bounty hunter, his health, and what he suffers from.
@@ -292,7 +290,7 @@ void EnemyView::ShowCondition(EnemyFigure& a, const Enemy& e, bool friendly, flo
 void EnemyView::ShowItemEffects(EnemyFigure& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
   if (e.grown) {
-    a.body.scale = Vec2(a.body.scale) * 1.3f;
+    a.body.scale *= 1.3f;
     if (Often(4, dt)) {
       fx.Puff(e.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.5f) * size}, "fx_glint", {1, 0.82f, 0.3f, 1},
               {.life = 0.4f, .order = TopFxOrder});

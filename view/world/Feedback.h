@@ -15,8 +15,9 @@ class PlayerView;
 class Monte;
 class Scenery;
 
-// Shows each event of Events.h and plays its sound, once, after the tick that it came from. The enemy or thing that it
-// is about may be gone by then. `fx`, `feel`, `hud` and the like come from Painter.
+// Shows the events of Events.h that are only seen or heard, once, after their tick; GameRootEvents.cpp takes the
+// others. The enemy or thing that an event is about may be gone by then. `fx`, `feel`, `hud` and the like come from
+// Painter.
 class Feedback : Painter {
  public:
   Feedback(Frame& f, PlayerView& player, Doors& gates, Monte& dealers, Scenery& land)

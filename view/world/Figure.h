@@ -21,9 +21,9 @@ struct Figure {
   Vec2 at;    // where its feet are drawn
   Vec2 lift;  // from there to where the body is drawn
   SpriteItem body, shadow, glow;
-  SpriteItem bar, barFill;              // of its health
-  Engine::LineItem line;                // a rope, a whip or the line of an aim
-  std::array<Engine::Vec2, 14> points;  // of that line
+  SpriteItem bar, barFill;      // of its health
+  Engine::LineItem line;        // a rope, a whip or the line of an aim
+  std::array<Vec2, 14> points;  // of that line
   Engine::TextItem label;
   SpriteItem labelPlate;      // dark, behind the label. A label without a plate gets a dark edge
   Engine::TextItem signText;  // painted on a sign, or on a plate of its own

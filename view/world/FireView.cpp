@@ -1,6 +1,5 @@
 #include "view/world/FireView.h"
 
-#include "engine/App.h"
 #include "sim/state/Enemy.h"
 #include "sim/state/Hazard.h"
 #include "sim/state/Prop.h"

@@ -1,10 +1,7 @@
 #include "view/world/Frame.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "engine/App.h"
-#include "sim/content/BiomeDef.h"
 #include "sim/state/Player.h"
 
 namespace Dravo::View {
@@ -30,7 +27,7 @@ bool Painter::InView(Vec2 p, float side, float above, float below) const {
          p.y < viewRect.Top() + above;
 }
 
-Engine::Rect Painter::RiderBox() const {
+Engine::Rect Painter::PlayerBox() const {
   constexpr Vec2 size{0.7f, 1.3f};
   return {w->player.pos.x - size.x / 2, w->player.pos.y, size.x, size.y};
 }

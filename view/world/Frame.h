@@ -53,7 +53,7 @@ class Painter {
   // what hangs down into the view from above, `below` for what stands up into it from below.
   bool InView(Vec2 p, float side, float above, float below) const;
   static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // at random, so often on average
-  Engine::Rect RiderBox() const;
+  Engine::Rect PlayerBox() const;
   void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;  // a soft halo around what shines
 
   const WorldState* const& w;

@@ -3,7 +3,7 @@
 
 namespace Dravo::View {
 
-// What lies or lands on the ground and harms: traps, puddles, blazes, bombs, rocks.
+// What lies or lands on the ground and harms: traps, puddles, fires, bombs, rocks.
 class HazardView : Painter {
  public:
   HazardView(Frame& f, FireView& burning) : Painter(f), fireView(burning) {}

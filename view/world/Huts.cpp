@@ -59,7 +59,7 @@ void Huts::Build() {
     Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + Boards);
     const float back = float(tiles.y + tiles.h - 1);
     Show(hut.sign, Art::TryGet("sc_hutsign"), {float(tiles.x) + 2.9f, back + 0.3f}, Order(back + 0.02f, 0));
-    hut.signWords = Letters(Vec2(hut.sign.pos) + Up * 0.359375f, 0.256f, {0.93f, 0.82f, 0.5f, 1}, hut.sign.order + 1);
+    hut.signWords = Letters(hut.sign.pos + Up * 0.359375f, 0.256f, {0.93f, 0.82f, 0.5f, 1}, hut.sign.order + 1);
   }
 }
 

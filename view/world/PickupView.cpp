@@ -143,7 +143,7 @@ void PickupView::PlaceOnFarSide(PickupFigure& figure, const Pickup& pickup, floa
   constexpr float fadeTime = 0.08f, turns = -0.2f;  // from here upwards, he would cover what hangs above the ware
   const float farSide = w->player.pos.y - pickup.pos.y > turns ? -1 : 1;
   if (figure.side == 0) figure.side = farSide, figure.platesShown = 1;
-  figure.platesShown = Engine::MoveTowards(figure.platesShown, figure.side == farSide ? 1 : 0, dt / fadeTime);
+  figure.platesShown = MoveTowards(figure.platesShown, figure.side == farSide ? 1 : 0, dt / fadeTime);
   if (figure.platesShown <= 0) figure.side = farSide;
 }
 

@@ -3,18 +3,13 @@
 #include "engine/App.h"
 #include "sim/base/Vec.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/state/Buffs.h"
-#include "sim/state/Bullet.h"
-#include "sim/state/Enemy.h"
-#include "sim/state/FloorMap.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 #include "view/base/Snd.h"
-#include "view/world/Aiming.h"
+#include "view/world/GunGrips.h"
 #include "view/world/Huts.h"
 
 namespace Dravo::View {
@@ -23,7 +18,7 @@ namespace {
 
 constexpr float BoardTime = 0.17f;               // of the leap into a cart or boat
 constexpr float DiveAt = 0.08f, LandAt = 0.52f;  // shares of a roll, after which he takes off and lands
-constexpr Color Hurt{1, 0.3f, 0.25f, 1};
+constexpr Color HurtFlash{1, 0.3f, 0.25f, 1};
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -155,7 +150,7 @@ void PlayerView::PoseDead(Person& a, Vec2 at, float dt) {
     a.lift = {-0.5f * k * side, 0.5f * std::sin(k * Pi)};
   }
   a.body.order = Huts::ClearOfFront(*w, at, Order(at.y, 0));
-  SetFlash(a, (1 - k) * 0.5f, Hurt);
+  SetFlash(a, (1 - k) * 0.5f, HurtFlash);
   Shadow(a, at, 1.2f + k, 0);
   // His weapon flies out of his hand.
   Show(a.weapon, Art::Get(p.Weapon().def->Sprite()),
@@ -259,7 +254,7 @@ void PlayerView::Animate(Person& a, Vec2 at, float dt) {
 
   const bool blinks = p.iframes > 0 && !p.Rolling() && p.rodeoT <= 0 && w->entranceT <= 0;
   a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
-  SetFlash(a, p.flash > 0 ? 0.8f : 0, Hurt);
+  SetFlash(a, p.flash > 0 ? 0.8f : 0, HurtFlash);
   recoil = std::max(0.f, recoil - 9 * dt);
   spin = std::max(0.f, spin - dt);
   if (!p.Rolling() && !w->run.town) ShowArms(a, at, dt);

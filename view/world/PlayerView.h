@@ -69,7 +69,7 @@ class PlayerView : Painter {
   // animal.
   struct MountLook {
     const Art::Frames* frames = nullptr;
-    const Art::Frames* overRider = nullptr;  // the part of the animal that is drawn over him
+    const Art::Frames* overPlayer = nullptr;  // the part of the animal that is drawn over him
   };
   float MountLift() const;
   void SyncMount(Person& a, Vec2 feet, float dt);
@@ -78,7 +78,7 @@ class PlayerView : Painter {
   MountLook LookOfMount(const std::string& coat);
   void DrawMount(const MountLook& look, Vec2 feet);
   void MountDust(float dt);
-  void PoseRider(Person& a);
+  void PosePlayer(Person& a);
   void HoofBeats(float dt);
   void LetMountRun(const Art::Frames* run);
 

@@ -12,7 +12,7 @@
 #include "sim/state/RunState.h"
 #include "sim/state/TriggerState.h"
 #include "view/base/Snd.h"
-#include "view/world/Aiming.h"
+#include "view/world/GunGrips.h"
 #include "view/world/PlayerView.h"
 
 namespace Dravo::View {

@@ -6,7 +6,7 @@
 #include "sim/state/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
-#include "view/world/Aiming.h"
+#include "view/world/GunGrips.h"
 #include "view/world/Huts.h"
 #include "view/world/PlayerView.h"
 
@@ -86,7 +86,7 @@ void PlayerView::SyncMount(Person& a, Vec2 feet, float dt) {
   DrawMount(look, feet);
   MountDust(dt);
   if (mount.kind == Mount::Arriving) return;
-  PoseRider(a);
+  PosePlayer(a);
   HoofBeats(dt);
 }
 
@@ -112,9 +112,9 @@ PlayerView::MountLook PlayerView::LookOfMount(const std::string& coat) {
                   : mount.moving ? Art::SeqOpt("horse_r" + end, 15)
                                  : Art::SeqOpt("horse_c" + end, 4);
     if (mount.view == Mount::Back) {
-      look.overRider = bull           ? Art::SeqOpt("an_bison_back_ride_over", 12)
-                       : mount.moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
-                                      : Art::SeqOpt("horse_cbo_" + coat, 4);
+      look.overPlayer = bull           ? Art::SeqOpt("an_bison_back_ride_over", 12)
+                        : mount.moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
+                                       : Art::SeqOpt("horse_cbo_" + coat, 4);
     }
     if (!look.frames) mount.view = Mount::Side;
   }
@@ -130,12 +130,12 @@ void PlayerView::DrawMount(const MountLook& look, Vec2 feet) {
   const int beat = mount.kind == Mount::Bull ? Beat(time, 34) : mount.moving ? Art::Gallop(time, 30) : Beat(time, 2.5);
   const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / HorseArrives : 0;
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], feet + Vec2{from, -0.2f},
-       mount.order - (look.overRider ? 6 : 0));
+       mount.order - (look.overPlayer ? 6 : 0));
   mount.item.flipX = mount.view == Mount::Side && (arrives ? p.aim.x < 0 : mount.side < 0);
   scene->Draw(mount.item);
-  if (!look.overRider) return;
+  if (!look.overPlayer) return;
   SpriteItem hind = mount.item;
-  hind.sprite = (*look.overRider)[size_t(beat) % look.overRider->size()];
+  hind.sprite = (*look.overPlayer)[size_t(beat) % look.overPlayer->size()];
   hind.order += 6;
   scene->Draw(hind);
 }
@@ -147,7 +147,7 @@ void PlayerView::MountDust(float dt) {
 }
 
 // The animal lies over the player's legs; what is held lies over both.
-void PlayerView::PoseRider(Person& a) {
+void PlayerView::PosePlayer(Person& a) {
   a.shadow.on = true;
   a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view != Mount::Side ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
@@ -184,7 +184,7 @@ void PlayerView::SyncRodeo() {
   const SpriteItem body = Body(*hunted);
   const Engine::Camera& camera = Engine::TheStage().camera;
   const float unit = float(Engine::TheScreen().h) / (2 * camera.halfHeight) / std::max(canvas.Scale(), 0.01f);
-  const Engine::Vec2 at = camera.ToScreen(body.pos);
+  const Vec2 at = camera.ToScreen(body.pos);
   rodeoMark->sprite = body.sprite;
   rodeoMark->pivot = {body.sprite->pivot.x / body.sprite->w, body.sprite->pivot.y / body.sprite->h};
   rodeoMark->size = {unit * body.sprite->Size().x, unit * body.sprite->Size().y};

@@ -294,7 +294,7 @@ void Scenery::DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double t
   for (Tuft& t : tufts) {
     if (!near.Contains(t.item.pos) || w->PitAt(t.item.pos)) continue;
     const bool full = t.frames->size() == TuftFrames;
-    if (playerRuns && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustleT = 0.4f;
+    if (playerRuns && DistSq(w->player.pos, t.item.pos) < 0.2f) t.rustleT = 0.4f;
     int frame = 0;
     if (t.rustleT > 0) {
       t.rustleT -= dt;

@@ -17,7 +17,7 @@ namespace {
 
 // The share of the player, or of others, that must be covered before they get a silhouette. They lose it when no more
 // than InSight is covered.
-constexpr float RiderHidden = 0.5f, OthersHidden = 0.6f, InSight = 0.4f;
+constexpr float PlayerHidden = 0.5f, OthersHidden = 0.6f, InSight = 0.4f;
 constexpr float NarrowestCover = 0.8f;  // in width; posts do not count
 constexpr float FadeTime = 0.2f;
 constexpr float InsideOpacity = 0.25f, EdgeOpacity = 0.95f;
@@ -36,7 +36,7 @@ Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
 
 // A mask counts for all that is drawn at its order. Edges and insides, of enemies and of the player, have every fourth
 // order to themselves, or they would mix where two things stand almost side by side.
-enum Layer { FoeEdge, FoeInside, RiderEdge, RiderInside };
+enum Layer { EnemyEdge, EnemyInside, PlayerEdge, PlayerInside };
 int OrderOver(const SpriteItem& thing, int layer) {
   const int next = thing.order + 1;
   return next + ((layer - next) & 3);
@@ -51,10 +51,8 @@ Engine::Rect Silhouettes::PersonAt(Vec2 feet) {
 
 // The share of a shape that lies behind what is visible of a thing.
 float Silhouettes::CoveredShare(const SpriteItem& thing, const Engine::Rect& shape) {
-  const Engine::Rect cover = Shape(thing);
-  const float x = std::min(cover.Right(), shape.Right()) - std::max(cover.x, shape.x);
-  const float y = std::min(cover.Top(), shape.Top()) - std::max(cover.y, shape.y);
-  return std::max(x, 0.f) * std::max(y, 0.f) / (shape.w * shape.h);
+  const Engine::Rect covered = Engine::Overlap(Shape(thing), shape);
+  return covered.w * covered.h / (shape.w * shape.h);
 }
 
 void Silhouettes::FindCandidates() {
@@ -79,16 +77,16 @@ void Silhouettes::FindCandidates() {
 // The thing stays whole. The silhouettes lie over it: pale for the player, red for enemies and traps.
 void Silhouettes::DrawOn(const SpriteItem& thing) {
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < NarrowestCover) return;
-  const Figure* rider = &playerView.Self();
-  float riderOpacity = 0, foeOpacity = 0;
+  const Figure* player = &playerView.Self();
+  float playerOpacity = 0, enemyOpacity = 0;
   for (Candidate& one : candidates) {
     const Figure& figure = *one.figure;
     const float share = thing.order > figure.body.order ? CoveredShare(thing, one.shape) : 0;
     one.covered = std::max(one.covered, share);
     if (share <= 0 || figure.silhouette <= 0) continue;
-    float& most = &figure == rider ? riderOpacity : foeOpacity;
+    float& most = &figure == player ? playerOpacity : enemyOpacity;
     most = std::max(most, figure.silhouette);
-    const int edge = &figure == rider ? RiderEdge : FoeEdge;
+    const int edge = &figure == player ? PlayerEdge : EnemyEdge;
     MaskBody(one, OrderOver(thing, edge), OrderOver(thing, edge + 1));
   }
   const auto draw = [&](float opacity, const Color& c, int layer) {
@@ -102,8 +100,8 @@ void Silhouettes::DrawOn(const SpriteItem& thing) {
       scene->Draw(over);
     }
   };
-  if (foeOpacity > 0) draw(foeOpacity, Red, FoeEdge);
-  if (riderOpacity > 0) draw(riderOpacity, Pale, RiderEdge);
+  if (enemyOpacity > 0) draw(enemyOpacity, Red, EnemyEdge);
+  if (playerOpacity > 0) draw(playerOpacity, Pale, PlayerEdge);
 }
 
 // Masks his edge, one pixel wide, at one order, and his whole body at the other, both with what he holds.
@@ -145,16 +143,16 @@ void Silhouettes::Sync(float dt) {
   }
   for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
   // The player gets his silhouette sooner, so that one never loses sight of him.
-  const Figure* rider = &playerView.Self();
+  const Figure* player = &playerView.Self();
   for (const Candidate& one : candidates) {
     Figure& figure = *one.figure;
-    figure.occluded = one.covered > (figure.occluded ? InSight : &figure == rider ? RiderHidden : OthersHidden);
+    figure.occluded = one.covered > (figure.occluded ? InSight : &figure == player ? PlayerHidden : OthersHidden);
     figure.silhouette = MoveTowards(figure.silhouette, figure.occluded ? 1 : 0, dt / FadeTime);
   }
 }
 
 // A pale edge, one pixel wide, sets him off from any ground. Through a boss he is seen in his own colours.
-void Silhouettes::OutlineRider() {
+void Silhouettes::OutlinePlayer() {
   const Figure* figure = Painter::Find(w->player.id);
   if (!figure || w->playerDead || w->player.fallT > 0) return;
   SpriteItem body = Body(*figure);

@@ -16,7 +16,7 @@ class Silhouettes : Painter {
       : Painter(f), bossArms(arms), playerView(rider), huts(houses) {}
 
   void Sync(float dt);
-  void OutlineRider();  // so that he is seen on any ground, and also behind a boss
+  void OutlinePlayer();  // so that he is seen on any ground, and also behind a boss
 
  private:
   struct Candidate {

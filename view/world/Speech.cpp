@@ -72,7 +72,7 @@ void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view) const {
 }
 
 void Feedback::AvoidWorld(Spacing& spacing) const {
-  spacing.Take(RiderBox(), DuelistCost);
+  spacing.Take(PlayerBox(), DuelistCost);
   for (const Npc* n : w->npcs) {
     if (n->creature == Creature::Person) spacing.Take({n->pos.x - 0.4f, n->pos.y, 0.8f, 1.5f}, PersonCost);
   }
@@ -112,7 +112,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   constexpr float step = 1.2f;       // of the player, to any side
   constexpr float apart = 0.5f;      // side by side, two texts would read as one; and their owners move
   const bool players = ownerId == w->player.id;
-  const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), player = RiderBox();
+  const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), player = PlayerBox();
   const Vec2 size{letters.w + Effects::PlateRim * 2, letters.h + text.vel.y * Effects::RiseTime};
   // The player's texts leave room for the boss, all others for the player.
   const float avoidedX = players && w->boss ? w->boss->pos.x : w->player.pos.x;

@@ -4,12 +4,8 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/state/Enemy.h"
-#include "sim/state/FloorMap.h"
-#include "sim/state/Hazard.h"
-#include "sim/state/Npc.h"
 #include "sim/state/Player.h"
 #include "sim/state/RunState.h"
 
@@ -157,7 +153,7 @@ void WorldView::Sync(float dt) {
   scenery.Draw(*frame.scene, frame.viewRect, frame.time, dt, runs);
   FindTargets();
   for (auto& [id, actor] : frame.figures) Draw(*actor);
-  silhouettes.OutlineRider();
+  silhouettes.OutlinePlayer();
   frame.fx.Draw(*frame.scene, {frame.viewRect.x - 4, frame.viewRect.y - 6, frame.viewRect.w + 8, frame.viewRect.h + 12},
                 frame.fog);
   frame.fog.Draw(*frame.scene);

@@ -1,10 +1,11 @@
+#include "view/shell/GameRoot.h"
+
 #include "sim/content/Content.h"
 #include "sim/state/Events.h"
 #include "sim/state/Pickup.h"
 #include "sim/state/RunState.h"
 #include "sim/state/WorldState.h"
 #include "view/base/Snd.h"
-#include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
