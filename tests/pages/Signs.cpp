@@ -200,13 +200,13 @@ const std::vector<Sign> Signs{
      {Purple, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.5f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"its light lies around it",
-     {Purple, 4, {0.5f, -0.2f, 0.25f, 0.4f}, 0.3f},
+     {Purple, 2, {0.5f, -0.2f, 0.25f, 0.4f}, 0.3f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"paper dollars are green",
      {Green, 30, {-0.2f, 0.2f, 0.4f, 0.25f}, 0.5f, 1, 30},  // they bob
      [](const Field& f) { f.Lies(PickupKind::Paper); }},
     {"somebody has all of his health",
-     {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
+     {Green, 60, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
      [](const Field& f) { f.Stands("bandit", {}); }},
     {"who rides away sits on his horse",
      {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.4f, 3},  // his poncho, and no boots
@@ -216,7 +216,7 @@ const std::vector<Sign> Signs{
        f.w.time += 0.01f;  // or the horse would stand
      }},
     {"a newsboy waves his paper overhead",
-     {Pale, 50, {0.05f, 0.9f, 0.45f, 0.35f}, 0.2f, 1, 30},
+     {Pale, 50, {0, 1.1f, 0.4f, 0.3f}, 0.2f, 1, 30},
      [](const Field& f) { f.Works("news"); }},
     {"a crate is shot at",
      {White, 60, {-0.3f, 0, 0.6f, 0.5f}, 0.9f},
